@@ -8,7 +8,7 @@ import {
   sideEvents,
 } from '../content/calendar';
 import { DAY } from '../src/core/calendar-time';
-import { Calendar, readScheduleNames } from './calendar';
+import { Calendar, parseEventsSetting } from './calendar';
 
 const HOUR = 3600;
 const { regular } = Calendar;
@@ -53,8 +53,8 @@ test('the list has one run of each type: the shown one, or else the next', () =>
 
 test('a tester can name the events that run, and the error for a wrong name lists the valid ones', () => {
   const now = CALENDAR_START + 400.7 * DAY;
-  const list = Calendar.openingToday(readScheduleNames('all'), now).shownOrNextRuns(now);
+  const list = Calendar.openingToday(parseEventsSetting('all'), now).shownOrNextRuns(now);
   expect(list.filter((run) => run.startTime <= now && run.endTime > now + DAY)).toEqual(list);
-  expect(readScheduleNames('candy,chef')).toEqual(['chef', 'candy']);
-  expect(() => readScheduleNames('candy,cheff')).toThrow('spaceTravel');
+  expect(parseEventsSetting('candy,chef')).toEqual(['chef', 'candy']);
+  expect(() => parseEventsSetting('candy,cheff')).toThrow('spaceTravel');
 });

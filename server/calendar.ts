@@ -6,8 +6,8 @@ import { SetupError } from './setup-error';
 const CYCLE_DAYS = 28;
 const RUN_IDS_PER_DAY = 100;
 
-/** Parses the EVENTS setting: "all", "none" or a list such as "candy,chef". */
-export function readScheduleNames(text: string): ScheduleName[] {
+/** The setting is "all", "none" or a list such as "candy,chef". */
+export function parseEventsSetting(text: string): ScheduleName[] {
   if (text === 'none') return [];
   const all = Object.keys(schedules) as ScheduleName[];
   const words = new Set(text === 'all' ? all : text.split(','));

@@ -40,14 +40,14 @@ export class Connections {
    * Called for each new connection. A TLS connection is added before its handshake, because it uses
    * memory even if the peer never finishes the handshake.
    */
-  add(socket: Socket, isForTls: boolean): void {
+  addAndEnforceLimits(socket: Socket, isForTls: boolean): void {
     const bytes = isForTls ? TLS_CONNECTION_BYTES : CONNECTION_BYTES;
     const connection = new Connection(socket, bytes, (address) => this.groupsOf(address));
     const ends = connectionKey(socket);
     connections.set(socket, connection);
     this.byKey.set(ends, connection);
     // Behind a proxy, the player's address is known only when a request arrives.
-    connection.applyAddressLimits(this.behindProxy ? null : peerNetwork(socket));
+    connection.countTowardsAddress(this.behindProxy ? null : peerNetwork(socket));
     socket.once('close', () => {
       this.byKey.delete(ends);
       connection.leaveGroups();
@@ -56,7 +56,7 @@ export class Connections {
 
   /**
    * Called after the TLS handshake. Requests then arrive on a new socket, which wraps the one that
-   * was passed to `add`.
+   * was passed to `addAndEnforceLimits`.
    */
   attachSecureSocket(socket: Socket): void {
     const connection = this.byKey.get(connectionKey(socket));
@@ -114,24 +114,24 @@ export class Connection {
   ) {}
 
   /**
-   * From now on, counts the connection towards the limits of this address. Called for each request,
-   * because a proxy sends the requests of many addresses over the same connection.
+   * Moves the connection from the limits of its previous address to those of this one. Called for
+   * each request, because a proxy sends the requests of many addresses over the same connection.
    */
-  applyAddressLimits(address: string | null): void {
+  countTowardsAddress(address: string | null): void {
     if (address === this.address) return;
     this.leaveGroups();
     this.address = address;
     this.groups = this.groupsOf(address);
-    for (const group of this.groups) group.add(this, this.bytes);
+    for (const group of this.groups) group.addMember(this, this.bytes);
     this.enforceLimits();
   }
 
   leaveGroups(): void {
-    for (const group of this.groups) group.remove(this, this.bytes);
+    for (const group of this.groups) group.removeMember(this, this.bytes);
     this.groups = [];
   }
 
-  destroy(): void {
+  closeAndLeaveGroups(): void {
     this.leaveGroups();
     this.socket.destroy();
   }
@@ -160,18 +160,15 @@ export class Connection {
     this.awaitedSince = performance.now();
   }
 
-  /**
-   * Counts the memory of a request or reply while it is transferred, until `noteTransferEnd` is
-   * called.
-   */
-  countAndLimitTransfer(bytes: number): void {
+  /** The memory of the request or reply counts until `noteTransferEnd` is called. */
+  countAndLimitTransferMemory(bytes: number): void {
     this.transferBytes += bytes;
     this.countAndLimitBytes(bytes);
   }
 
   /**
    * Called when the server has received or sent everything that it waited for. The bytes from
-   * `countAndLimitTransfer` no longer count then.
+   * `countAndLimitTransferMemory` no longer count then.
    */
   noteTransferEnd(): void {
     this.countAndLimitBytes(-this.transferBytes);
@@ -205,12 +202,12 @@ class ConnectionGroup {
     private readonly onEmpty = () => {},
   ) {}
 
-  add(connection: Connection, bytes: number): void {
+  addMember(connection: Connection, bytes: number): void {
     this.members.add(connection);
     this.bytes += bytes;
   }
 
-  remove(connection: Connection, bytes: number): void {
+  removeMember(connection: Connection, bytes: number): void {
     this.members.delete(connection);
     this.bytes -= bytes;
     if (this.members.size === 0) this.onEmpty();
@@ -220,7 +217,7 @@ class ConnectionGroup {
     while (this.bytes > this.maxBytes || this.members.size > this.maxConnections) {
       const slowest = this.connectionOfSlowestPeer();
       if (!slowest) return;
-      slowest.destroy();
+      slowest.closeAndLeaveGroups();
       this.onCrowded();
     }
   }

@@ -42,7 +42,7 @@ export class FileCache {
     const { tag, size } = file;
     const key = `${encoding}:${file.path}`;
     const known = this.entries.peek(key);
-    const body = known?.tag === tag ? known.body : this.loadIfWhole(file, encoding);
+    const body = known?.tag === tag ? known.body : this.loadEncodedIfWhole(file, encoding);
     // An entry that exists is set again, so that it counts as the most recently used one.
     this.entries.set(key, { tag, size, body });
     const found = await body.catch((error: unknown) => {
@@ -55,7 +55,10 @@ export class FileCache {
     return found;
   }
 
-  private async loadIfWhole(file: WantedFile, encoding: Encoding | null): Promise<Buffer | null> {
+  private async loadEncodedIfWhole(
+    file: WantedFile,
+    encoding: Encoding | null,
+  ): Promise<Buffer | null> {
     if (!encoding) return readIfWhole(file);
     const body = await this.readIfWhole(file);
     if (!body) return null;

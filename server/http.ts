@@ -40,7 +40,7 @@ export function createHttpServer(
   const listener: RequestListener = (request, response) => {
     const connection = connectionOf(request);
     connection.enqueue(async () => {
-      connection.applyAddressLimits(senderNetwork(request, behindProxy));
+      connection.countTowardsAddress(senderNetwork(request, behindProxy));
       const left = new Promise((resolve) => response.once('close', resolve));
       await respond(handlers, request, response).catch((error: unknown) => {
         console.error(`${request.method} ${request.url?.split('?', 1)[0]} failed:`, error);
@@ -65,7 +65,9 @@ export function createHttpServer(
     : createServer(options, listener);
   server.timeout = unreadSeconds * 1000;
   const connections = new Connections(shares, behindProxy);
-  server.on('connection', (socket: Socket) => connections.add(socket, tls !== undefined));
+  server.on('connection', (socket: Socket) =>
+    connections.addAndEnforceLimits(socket, tls !== undefined),
+  );
   server.on('secureConnection', (socket: Socket) => connections.attachSecureSocket(socket));
   return server;
 }

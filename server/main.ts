@@ -1,8 +1,8 @@
 import { backUpPlayers } from './backup';
-import { serveBuiltPage } from './page';
-import { serve } from './serve';
-import { runWithSettings } from './settings';
+import { createBuiltPageHandler } from './page';
+import { runGameServer } from './serve';
+import { runWithEnvSettings } from './settings';
 
 const [, , command, folder] = process.argv;
-if (command === 'backup') await runWithSettings((settings) => backUpPlayers(settings, folder));
-else await serve(serveBuiltPage);
+if (command === 'backup') await runWithEnvSettings((settings) => backUpPlayers(settings, folder));
+else await runGameServer(createBuiltPageHandler);

@@ -7,12 +7,12 @@ import { SetupError } from './setup-error';
 import { staticFiles } from './static';
 
 /** Serves the web page in which players open the game. */
-export interface PageServer {
+export interface PageHandler {
   readonly handler: Handler;
   close(): Promise<void>;
 }
 
-export async function serveBuiltPage(): Promise<PageServer> {
+export async function createBuiltPageHandler(): Promise<PageHandler> {
   const folder = join(projectFolder, 'dist');
   if (!existsSync(join(folder, 'index.html'))) {
     throw new SetupError('There is no built page in dist/. Make it with "npm run build".');

@@ -88,7 +88,7 @@ export class RunBook {
   async updateIfNewDay(now: number): Promise<boolean> {
     await this.lastChange;
     if (daysSinceCalendarStart(now) === daysSinceCalendarStart(this.seenAt)) return false;
-    await this.updateStored((runs) => this.updateRuns(now, runs));
+    await this.updateStored((runs) => this.openAndCloseRuns(now, runs));
     const isNews = daysSinceCalendarStart(now) !== daysSinceCalendarStart(this.seenAt);
     this.seenAt = now;
     return isNews;
@@ -124,7 +124,7 @@ export class RunBook {
    * Returns the stored runs, plus those that have opened by `now`. An empty calendar means that
    * live events are switched off, so all runs that are still shown are closed.
    */
-  private updateRuns(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
+  private openAndCloseRuns(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
     const isOff = this.calendar.types.length === 0;
     const ahead = runs.filter((run) => isFarAhead(run, now));
     const current = runs

@@ -2,11 +2,11 @@ import { existsSync } from 'node:fs';
 import type { Server } from 'node:http';
 import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
-import type { PageServer } from './page';
+import type { PageHandler } from './page';
 import {
   isLoopback,
   requireUnexpiredCertificate,
-  runWithSettings,
+  runWithEnvSettings,
   type Settings,
 } from './settings';
 import { startServer } from './start-server';
@@ -14,10 +14,10 @@ import { onStopRequest } from './stop-request';
 import { readBuiltTables } from './tables';
 
 /** Runs the server with the settings from the environment until the process is told to stop. */
-export const serve = (
-  servePage: (server: Server, settings: Settings) => Promise<PageServer>,
+export const runGameServer = (
+  servePage: (server: Server, settings: Settings) => Promise<PageHandler>,
 ): Promise<void> =>
-  runWithSettings(async (settings) => {
+  runWithEnvSettings(async (settings) => {
     const { dataDir, tls } = settings;
     if (tls) requireUnexpiredCertificate(tls);
     const isNew = !existsSync(join(dataDir, 'players/data.mdb'));

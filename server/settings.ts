@@ -2,7 +2,7 @@ import { X509Certificate } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { createSecureContext } from 'node:tls';
-import { Calendar, readScheduleNames } from './calendar';
+import { Calendar, parseEventsSetting } from './calendar';
 import { limits } from './limits';
 import { SetupError } from './setup-error';
 
@@ -45,11 +45,8 @@ export interface Settings {
   readonly calendar?: Calendar;
 }
 
-/**
- * Runs a command with the settings from the environment. If they are wrong, prints what has to be
- * changed.
- */
-export async function runWithSettings(
+/** If the settings are wrong, prints what has to be changed instead of running the command. */
+export async function runWithEnvSettings(
   command: (settings: Settings) => Promise<void>,
 ): Promise<void> {
   try {
@@ -81,7 +78,7 @@ export function readSettings(env: Env): Settings {
     standIns: readSwitch(env, 'STAND_INS'),
     inReview: readVersions(env),
     calendar: env.EVENTS
-      ? Calendar.openingToday(readScheduleNames(env.EVENTS), Date.now() / 1000)
+      ? Calendar.openingToday(parseEventsSetting(env.EVENTS), Date.now() / 1000)
       : undefined,
   };
 }

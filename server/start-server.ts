@@ -8,7 +8,7 @@ import { paymentEndpoint } from './channels/payment-endpoint';
 import type { Verifiers } from './channels/verifier';
 import { Counters } from './counters';
 import { features as allFeatures } from './features';
-import { recordPayment } from './features/payment/channel-payments';
+import { applyPaymentToOrder } from './features/payment/channel-payments';
 import { createHttpServer, type Handler, listen } from './http';
 import { contentFiles } from './immutable-files';
 import { limits } from './limits';
@@ -19,7 +19,7 @@ import type { Feature } from './messages/feature';
 import { GuestQuota } from './messages/guest-quota';
 import { FIRST_ACCOUNT_UID, Players } from './messages/players';
 import { createSigner } from './messages/sign';
-import type { PageServer } from './page';
+import type { PageHandler } from './page';
 import { RunBook } from './run-book';
 import { projectFolder, type Settings } from './settings';
 import { channelEndpoint } from './stand-ins/channel-endpoint';
@@ -47,7 +47,7 @@ export interface ServerOptions extends Settings {
   /** Design tables to use in place of those in `build/app`. */
   readonly tables?: pbMsg.ClientConfig;
   /** Opens the web page, which responds on all paths that the server doesn't use itself. */
-  readonly servePage?: (server: Server) => Promise<PageServer>;
+  readonly servePage?: (server: Server) => Promise<PageHandler>;
 }
 
 /** All options except where the server listens and stores its data. */
@@ -89,12 +89,12 @@ export async function startServerWithStore(
   if (options.standIns) {
     const onPaid = (orderId: string, fen: number) =>
       dispatcher.runAsServer((context) =>
-        recordPayment(context, 'kv', { id: orderId, fen, orderId }),
+        applyPaymentToOrder(context, 'kv', { id: orderId, fen, orderId }),
       );
     handlers.push(channelEndpoint({ onPaid }));
   }
   const server = createHttpServer(handlers, options);
-  let page: PageServer | undefined;
+  let page: PageHandler | undefined;
   const close = async () => {
     server.close();
     await page?.close();

@@ -32,7 +32,7 @@ export async function readBody(
         chunks.length = 0;
       } else {
         chunks.push(chunk);
-        connection.countAndLimitTransfer(chunk.length + CHUNK_BYTES);
+        connection.countAndLimitTransferMemory(chunk.length + CHUNK_BYTES);
       }
     }
   } catch {
@@ -50,7 +50,7 @@ export function send(
   headers: OutgoingHttpHeaders = {},
 ): void {
   const bytes = typeof body === 'string' ? Buffer.from(body) : body;
-  connectionOf(response.req).countAndLimitTransfer(bytes.length);
+  connectionOf(response.req).countAndLimitTransferMemory(bytes.length);
   sendSharedBuffer(response, status, bytes, headers);
 }
 

@@ -1,6 +1,6 @@
 import {
+  applyPaymentToOrder,
   placeCustomerServiceOrder,
-  recordPayment,
   rememberRefusedPayment,
 } from '../features/payment/channel-payments';
 import type { Handler } from '../http';
@@ -19,7 +19,7 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
   const take = (channel: ChannelName, notice: Notice): Promise<string> =>
     dispatcher.runAsServer(async (context) => {
       if ('uid' in notice) return JSON.stringify(await placeCustomerServiceOrder(context, notice));
-      await recordPayment(context, channel, notice);
+      await applyPaymentToOrder(context, channel, notice);
       return 'success';
     });
 

@@ -24,7 +24,7 @@ interface Account extends Identity {
 }
 
 /** The account with which each player last logged in. Guests have none. */
-export const lastLoginAccounts = new Documents<Account>('channel-account');
+export const lastAccountByPlayer = new Documents<Account>('channel-account');
 
 /** Returns all accounts of a player as "{channel}!{id}", the latest first. */
 const accountKeys = (account: Account | null): string[] =>
@@ -77,7 +77,7 @@ async function canTakeAccount(
   transaction: Transaction,
   uid: string,
 ): Promise<boolean> {
-  const account = await lastLoginAccounts.get(transaction, uid);
+  const account = await lastAccountByPlayer.get(transaction, uid);
   if (account) return account.channel === 'apple' && !account.others && channel !== 'apple';
   return Number(uid) < FIRST_ACCOUNT_UID;
 }
@@ -121,7 +121,7 @@ async function rememberLeftGuest(
 async function findForgottenPlayer(context: Context, account: string): Promise<Player | null> {
   const player = await context.findPlayerByAccountId(account);
   const isOurs =
-    player && !player.isErased && !(await lastLoginAccounts.get(context.transaction, player.uid));
+    player && !player.isErased && !(await lastAccountByPlayer.get(context.transaction, player.uid));
   return isOurs ? player : null;
 }
 
@@ -144,11 +144,11 @@ async function findOrCreatePlayer(
       ? await context.findPlayer(owner)
       : ((await findForgottenPlayer(context, key)) ?? guest)) ?? (await context.createPlayer(key));
   if (guest && guest.uid !== player.uid) await rememberLeftGuest(transaction, guest, player.uid);
-  const known = await lastLoginAccounts.getIfIntact(transaction, player.uid);
+  const known = await lastAccountByPlayer.getIfIntact(transaction, player.uid);
   const others = accountKeys(known).filter((one) => one !== key);
   const avatarUrl = identity.avatarUrl ?? '';
   owners.put(transaction, key, player.uid);
-  lastLoginAccounts.put(transaction, player.uid, {
+  lastAccountByPlayer.put(transaction, player.uid, {
     ...identity,
     channel,
     others: others.length > 0 ? others : undefined,
@@ -177,7 +177,7 @@ export const channelLogin: Feature = {
   ],
 
   async prepareLoginReply({ transaction }, { uid }, login) {
-    const account = await lastLoginAccounts.getIfIntact(transaction, uid);
+    const account = await lastAccountByPlayer.getIfIntact(transaction, uid);
     if (!account) return [];
     const { id: openId, unionId = '', nickName = '', avatarUrl = '' } = account;
     Object.assign(login, { openId, unionId, nickName, avatarUrl });
@@ -185,9 +185,9 @@ export const channelLogin: Feature = {
   },
 
   async onErase({ transaction }, uid) {
-    const account = await lastLoginAccounts.get(transaction, uid);
+    const account = await lastAccountByPlayer.get(transaction, uid);
     for (const key of accountKeys(account)) owners.remove(transaction, key);
-    lastLoginAccounts.remove(transaction, uid);
+    lastAccountByPlayer.remove(transaction, uid);
     leftGuests.remove(transaction, uid);
   },
 };

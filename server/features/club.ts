@@ -1,7 +1,7 @@
 import { pbMsg } from '../../src/protocol/messages';
 import { type Feature, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
-import { lastLoginAccounts } from './channel-login';
+import { lastAccountByPlayer } from './channel-login';
 
 const { EnCode } = pbMsg;
 
@@ -9,7 +9,7 @@ const { EnCode } = pbMsg;
 export const club: Feature = {
   routes: [
     playerRoute(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
-      const account = await lastLoginAccounts.get(transaction, player.uid);
+      const account = await lastAccountByPlayer.get(transaction, player.uid);
       const data = account && (await verifiers[account.channel]?.decryptData?.(account.id, sealed));
       // This refusal makes the game log in again and request new data from the host. It is also
       // sent if the server has forgotten the account because its store was restored from a backup.

@@ -10,7 +10,7 @@ import { type Context, type Feature, type PlayerContext, playerRoute } from '../
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
-import { canGamePayOut } from './older-games';
+import { gameKnowsRewards } from './older-games';
 import { rewardsOfProps } from './props';
 import { heldCardsMessageForRewards, isStoreCard, startOrExtendStoreCards } from './store-cards';
 
@@ -119,7 +119,7 @@ async function refusalReason(
   const { kind, limit = Infinity, expires } = codes.get(cdKey) as ExchangeCode;
   if (expires && context.now * 1000 >= Date.parse(expires)) return EnCode.CODE_CD_KEY_TIME_OUT;
   // The code isn't marked as redeemed, so the player can use it after an update of the game.
-  if (!canGamePayOut(context, rewards)) return EnCode.CODE_INVALID_PB_VERSION;
+  if (!gameKnowsRewards(context, rewards)) return EnCode.CODE_INVALID_PB_VERSION;
   if (kind && had.some((one) => codes.get(one)?.kind === kind)) {
     return EnCode.CODE_CD_KEY_USE_TYPE_REPEAT;
   }

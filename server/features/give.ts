@@ -3,9 +3,9 @@ import { PropType } from '../../src/core/game-enum';
 import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
-import { noteGiftsForRecovery, type Reason } from './lost-gifts';
+import { noteGiftsOrRefuse, type Reason } from './lost-gifts';
 import { sendMail } from './mailboxes';
-import { canGamePayOut } from './older-games';
+import { gameKnowsRewards } from './older-games';
 import { storeUpload } from './save';
 
 interface Gift {
@@ -26,7 +26,7 @@ function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
  * Stores the save that came with the request, and adds the rewards to the player's record. Returns
  * the change, which the game has to make in its own copy of the record as well.
  */
-export async function saveAndGive(
+export async function storeSaveAndGive(
   context: PlayerContext,
   save: pbMsg.NcUserSaveData | null,
   rewards: readonly pbMsg.RewardItem[],
@@ -47,7 +47,7 @@ export async function addOrMailRewards(
   reason: Reason = {},
 ): Promise<pbMsg.UserDataChange> {
   const { player } = context;
-  const rewards = allRewards.filter((reward) => canGamePayOut(context, [reward]));
+  const rewards = allRewards.filter((reward) => gameKnowsRewards(context, [reward]));
   const later = allRewards.filter((reward) => !rewards.includes(reward));
   if (later.length > 0) {
     const { cause = String(player.version + 1), until } = reason;
@@ -59,7 +59,7 @@ export async function addOrMailRewards(
     });
   }
   const record = await player.readRecord();
-  const occasion = await noteGiftsForRecovery(context, record, rewards, reason);
+  const occasion = await noteGiftsOrRefuse(context, record, rewards, reason);
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();
   const changes = rewards.map((reward) => addGift(record, toGift(reward)));

@@ -3,7 +3,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, type PlayerContext, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
-import { saveAndGive } from './give';
+import { storeSaveAndGive } from './give';
 import { notedCauses } from './lost-gifts';
 import { findRow, rewardsOfProps } from './props';
 
@@ -100,6 +100,6 @@ async function claim(
     return rewardsOfProps(tables, step.inviteReward);
   });
   documents.put(transaction, player.uid, state);
-  const change = await saveAndGive(context, saveData, rewards, { cause: inviteCause(...ids) });
+  const change = await storeSaveAndGive(context, saveData, rewards, { cause: inviteCause(...ids) });
   return [pbMsg.NsGetFriendInviteReward.create({ change, list: toMessage(context, state).list })];
 }

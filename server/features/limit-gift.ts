@@ -3,7 +3,7 @@ import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
 import { type Context, type Feature, type PlayerContext, playerRoute } from '../messages/feature';
-import { canGamePayOut } from './older-games';
+import { gameKnowsRewards } from './older-games';
 import { rewardsOfProps } from './props';
 import { HOUR, WEEK } from './ranks/periods';
 
@@ -51,7 +51,7 @@ export async function findBuyableWeekendGift(context: PlayerContext, pid: string
 
 function list(context: Context): object[] {
   const gift = currentOrNextWeekendGift(context.tables, context.now);
-  const isKnown = canGamePayOut(context, gift.rewards);
+  const isKnown = gameKnowsRewards(context, gift.rewards);
   return [pbMsg.NsLimitGiftData.create({ giftList: isKnown ? [gift] : [] })];
 }
 

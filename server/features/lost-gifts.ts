@@ -46,7 +46,7 @@ export const notedCauses = (resources: pbMsg.UserResourceData): ReadonlySet<stri
  * and pass the returned text to `changeRecord`, so that the game notes the gifts as well. Refuses
  * the request if the record already has a gift with the same cause.
  */
-export async function noteGiftsForRecovery(
+export async function noteGiftsOrRefuse(
   { transaction, player }: PlayerContext,
   record: pbMsg.UserData,
   rewards: readonly pbMsg.RewardItem[],

@@ -4,7 +4,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import type { Context } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Documents } from '../store/documents';
-import { canGamePayOut } from './older-games';
+import { gameKnowsRewards } from './older-games';
 
 type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>;
 
@@ -76,8 +76,8 @@ interface MailLists {
  * Returns the player's mails. A mail with rewards for which the game is too old is held back until
  * an update, and doesn't expire in the meantime.
  */
-export async function refreshMailbox(context: Context, player: Player): Promise<MailLists> {
-  const isTooNew = ({ rewards }: Mail) => !canGamePayOut(context, rewards);
+export async function holdBackAndListMails(context: Context, player: Player): Promise<MailLists> {
+  const isTooNew = ({ rewards }: Mail) => !gameKnowsRewards(context, rewards);
   const all = await mailsOf(context, player.uid);
   if (updateHeldMails(all, isTooNew, context.now))
     mailboxes.put(context.transaction, player.uid, all);

@@ -6,7 +6,7 @@ import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { isInReview } from './configuration';
 import { lostCodeRewards } from './exchange-codes';
-import { canGamePayOut } from './older-games';
+import { gameKnowsRewards } from './older-games';
 import { rewardsOfProps } from './props';
 
 const { EnCode, EnMid, EnNoticeState } = pbMsg;
@@ -33,7 +33,7 @@ async function list(context: Context, player: Player): Promise<object[]> {
       state: taken.includes(id) ? EnNoticeState.N_STATE_REWARDED : EnNoticeState.N_STATE_NEW,
     }),
   );
-  const known = [...lost, ...notices].filter(({ rewards }) => canGamePayOut(context, rewards));
+  const known = [...lost, ...notices].filter(({ rewards }) => gameKnowsRewards(context, rewards));
   return [pbMsg.NsNewNotice.create({ notices: known })];
 }
 

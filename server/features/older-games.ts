@@ -27,7 +27,7 @@ const rewardTables: Readonly<Partial<Record<number, readonly (keyof pbMsg.Client
 };
 
 /** Whether the game that sent the request knows the types and the items of all these rewards. */
-export const canGamePayOut = (
+export const gameKnowsRewards = (
   { head }: Pick<Context, 'head'>,
   rewards: readonly Reward[],
 ): boolean =>

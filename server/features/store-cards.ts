@@ -5,7 +5,7 @@ import type { SavedAreas } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { isSameSecret } from '../messages/sign';
 import { Documents } from '../store/documents';
-import { saveAndGive } from './give';
+import { storeSaveAndGive } from './give';
 import { findRow, rewardsOfProps } from './props';
 import { HOUR } from './ranks/periods';
 
@@ -167,7 +167,7 @@ async function claimDailyReward(
   wallets.put(transaction, player.uid, cards);
 
   const rewards = rewardsOfProps(tables, findRow(tables.hotsells, VIP_MONTH)?.dailyprops ?? '');
-  const change = await saveAndGive(context, saveData, rewards, { cause: `vip-${day}` });
+  const change = await storeSaveAndGive(context, saveData, rewards, { cause: `vip-${day}` });
   const cardData = pbMsg.StoreCardData.create(card);
   return [pbMsg.NsGetStoreCardReward.create({ change, cardData })];
 }

@@ -44,7 +44,9 @@ export class Dispatcher {
    */
   readonly runAsServer: RunAsServer = (work) => {
     const request = { head: pbMsg.NcHead.create(), body: pbMsg.NcBody.create(), address: '' };
-    return this.track(this.transact(request, (exchange) => work(exchange.createContext(null))));
+    return this.track(
+      this.transact(request, (exchange) => work(exchange.createHandlerContext(null))),
+    );
   };
 
   /**
@@ -63,11 +65,11 @@ export class Dispatcher {
     const { now, services } = this;
     const { calendar, store } = this.options;
     if (await calendar.updateIfNewDay(now))
-      void this.track(this.runNewDayTasks(calendar.runsToSettle(now)));
+      void this.track(this.runDailyMaintenance(calendar.runsToSettle(now)));
     return store.transact((transaction) => work(new Exchange(services, request, transaction, now)));
   }
 
-  private async runNewDayTasks(closedRuns: readonly Run[]): Promise<void> {
+  private async runDailyMaintenance(runsToSettle: readonly Run[]): Promise<void> {
     const runUnlessEnding: RunAsServer = (work) => {
       if (this.isEnding) throw new Error('The server is stopping.');
       return this.runAsServer(work);
@@ -75,7 +77,7 @@ export class Dispatcher {
     try {
       for (const feature of this.options.features)
         await feature.runDailyMaintenance?.(runUnlessEnding);
-      await this.options.calendar.markSettledAndPrune(closedRuns);
+      await this.options.calendar.markSettledAndPrune(runsToSettle);
     } catch (error) {
       if (!this.isEnding)
         console.error(
@@ -100,7 +102,7 @@ export class Dispatcher {
     );
     const queue = token ? head.uid : head.msgId;
     const bodies =
-      this.queues.lengthOf(queue) < limits.queuedRequests
+      this.queues.countUnfinishedJobs(queue) < limits.queuedRequests
         ? await this.queues.run(queue, () => this.handleWithFaults(request))
         : [encodeAndLogFailure(body.mid, new Refusal(pbMsg.EnCode.CODE_NET_BUSY))];
     if (!bodies) return null;

@@ -114,7 +114,10 @@ export class Exchange {
     // If a route needs no signature, `player` and `token` may be missing. The types of such routes
     // allow for that.
     const { player, token } = signer ?? {};
-    const context = Object.assign(this.createContext(signer), { player, token }) as PlayerContext;
+    const context = Object.assign(this.createHandlerContext(signer), {
+      player,
+      token,
+    }) as PlayerContext;
     const reply = await route.handle(context, body.body);
     const areas = player?.savedAreas;
     if (areas) {
@@ -124,7 +127,7 @@ export class Exchange {
     return reply.map(toBody);
   }
 
-  createContext(signer: Signer | null): Context {
+  createHandlerContext(signer: Signer | null): Context {
     const { calendar, seats, random, sign, standIns, verifiers, inReview, tables } = this.services;
     const context: Context = {
       head: this.request.head,
@@ -141,7 +144,7 @@ export class Exchange {
         return tables();
       },
       findPlayer: (uid) => this.findPlayer(uid),
-      findGuest: () => this.findGuest(),
+      findPlayerByCookie: () => this.findPlayerByCookie(),
       findPlayerByAccountId: (account) =>
         this.findPlayer(this.services.players.accountUid(account)),
       createPlayer: (account) => this.createPlayer(account),
@@ -176,7 +179,7 @@ export class Exchange {
     return found;
   }
 
-  private async findGuest(): Promise<Player | null> {
+  private async findPlayerByCookie(): Promise<Player | null> {
     const { cookie } = this.request;
     const player = cookie && (await this.findPlayer(cookie.uid));
     return player?.hasRecoveryToken(cookie?.token ?? '') ? player : null;

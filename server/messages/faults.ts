@@ -23,7 +23,7 @@ export class Faults {
     this.waiting.push({ fault, left: fault.times ?? 1 });
   }
 
-  clear(): void {
+  cancelPlanned(): void {
     this.waiting = [];
   }
 

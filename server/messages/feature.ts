@@ -46,7 +46,7 @@ export interface Context {
    * Returns the guest who has played in the sender's browser. A cookie identifies the guest, even
    * if the browser has deleted the data of the page.
    */
-  findGuest(): Promise<Player | null>;
+  findPlayerByCookie(): Promise<Player | null>;
   /**
    * Returns the player whose id is derived from this account, given as "{channel}!{id}". This may
    * find the account's player even if the store was restored from a backup and has forgotten the

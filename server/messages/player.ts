@@ -188,7 +188,7 @@ export class Player {
   /**
    * Stores areas of the record that the server itself has changed. Returns the change, which the
    * game has to make in its own copy too, so that it continues from the same version. `occasion` is
-   * the result of `noteGiftsForRecovery`.
+   * the result of `noteGiftsOrRefuse`.
    */
   changeRecord(
     record: pbMsg.UserData,

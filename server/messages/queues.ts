@@ -2,7 +2,7 @@
 export class Queues {
   private readonly queues = new Map<string, { last: Promise<unknown>; length: number }>();
 
-  lengthOf(key: string): number {
+  countUnfinishedJobs(key: string): number {
     return this.queues.get(key)?.length ?? 0;
   }
 

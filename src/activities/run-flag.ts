@@ -26,7 +26,7 @@ export class RunFlag {
     const { name, runId: activityId } = this;
     const others = this.allFlags.filter((flag) => flag.name !== name);
     const own = value ? [this.savedFlag ?? pbMsg.RunFlag.create({ name, activityId })] : [];
-    this.activityData.runFlags = [...others, ...own];
+    PlayerManager.instance.userData.activityData.runFlags = [...others, ...own];
     // Saved at once, because the player may continue on another device while the game is still open
     // here.
     PlayerManager.sync();
@@ -40,9 +40,6 @@ export class RunFlag {
     return String(this.event().activity?.id ?? '');
   }
   private get allFlags(): readonly pbMsg.RunFlag[] {
-    return this.activityData.runFlags;
-  }
-  private get activityData(): pbMsg.UserActivityData {
-    return PlayerManager.instance.userData.activityData;
+    return PlayerManager.instance.userData.activityData.runFlags;
   }
 }

@@ -22,13 +22,13 @@ import { LoadingManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import {
-  loadBoard,
+  loadBoardScreens,
   loadFirstScreens,
+  loadHiddenBoardPage,
+  loadHiddenRoomPage,
   placeViewsAroundRoom,
   preloadBundlesOfMainScreen,
   preloadLikelyBundles,
-  prepareHiddenBoard,
-  prepareHiddenRoom,
   refundOldRoomsOnce,
   showRoom,
 } from './enter-tasks';
@@ -91,7 +91,7 @@ export class EnterGameFlow {
     // may touch.
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
     await this.finishStartAfterFirstFrame();
-    await retryUntilDone(this.game, prepareHiddenBoard);
+    await retryUntilDone(this.game, loadHiddenBoardPage);
     if (inPuzzle) {
       await room.startPuzzleTour();
       // The main screen stayed hidden until the end of the room puzzles.
@@ -152,13 +152,13 @@ export class EnterGameFlow {
     const screens = retryUntilDone(this.game, () => this.preloadGameNeedResources());
     // The first lesson leads to the board. So the board loads before the furniture and the music.
     let isBoardHere = false;
-    Entry.require(RoomViewController).furniturePrecondition = screens.then(loadBoard).then(
+    Entry.require(RoomViewController).furniturePrecondition = screens.then(loadBoardScreens).then(
       () => {
         isBoardHere = true;
       },
       () => {},
     );
-    const loading = screens.then(() => retryUntilDone(this.game, prepareHiddenRoom));
+    const loading = screens.then(() => retryUntilDone(this.game, loadHiddenRoomPage));
     audio.beginSilence('loading');
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
@@ -170,12 +170,12 @@ export class EnterGameFlow {
     // If the player has skipped the story, the board may still be loading. The player then already
     // sees the room.
     const isReady = isBoardHere;
-    if (isReady) await retryUntilDone(this.game, prepareHiddenBoard);
+    if (isReady) await retryUntilDone(this.game, loadHiddenBoardPage);
     LoadingManager.instance.hideLoading(waiting);
     story.fadeOutAndClose();
     const isGuided = startHooks.beginRookieGuide.some();
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
-    if (!isReady) await retryUntilDone(this.game, prepareHiddenBoard);
+    if (!isReady) await retryUntilDone(this.game, loadHiddenBoardPage);
     audio.endSilence('loading');
     this.afterShowViews(isGuided);
   }

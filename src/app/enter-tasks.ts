@@ -106,7 +106,7 @@ export async function loadFirstScreens(): Promise<void> {
  * Loads the board and the pictures of all items. All these pictures are in one atlas, so it is
  * enough to load the picture of any item.
  */
-export async function loadBoard(): Promise<void> {
+export async function loadBoardScreens(): Promise<void> {
   const screens = [screensOfCurrentModule().board, Entry.require(UnclaimedItemListViewController)];
   const items = loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
   await Promise.all([...preloadAll(screens), items]);
@@ -121,7 +121,7 @@ export function preloadCodeOfMainScreen(): void {
 }
 
 /** Lets the room's page load its room while the page is still hidden. */
-export async function prepareHiddenRoom(): Promise<void> {
+export async function loadHiddenRoomPage(): Promise<void> {
   const { room } = screensOfCurrentModule();
   await views().placeView(room, false);
   await room.loadAllRoomResources?.();
@@ -144,8 +144,8 @@ export async function placeViewsAroundRoom(areVisible = true): Promise<void> {
 }
 
 /** Prepares the board and hides it, unless the player has already opened it. */
-export async function prepareHiddenBoard(): Promise<void> {
-  await loadBoard();
+export async function loadHiddenBoardPage(): Promise<void> {
+  await loadBoardScreens();
   const { board } = screensOfCurrentModule();
   if (board.isViewVisible) return;
   await views().placeView(board, false);

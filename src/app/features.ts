@@ -38,7 +38,7 @@ import { guideFeature } from '../guide/feature';
 import { leagueFeature } from '../passcard/league/feature';
 import { passFeature } from '../passcard/model/feature';
 import { eventRankFeature } from '../passcard/rank/feature';
-import { passReminderFeature } from '../passcard/reminder/feature';
+import { passPurchaseReminderFeature } from '../passcard/reminder/feature';
 import { rosePassFeature } from '../passcard/rose/feature';
 import { roseOrderFeature } from '../passcard/rose-order/feature';
 import { taskPassFeature } from '../passcard/task-pass/feature';
@@ -111,7 +111,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   scratchPacksFeature,
   passFeature,
   passWindowFeature,
-  passReminderFeature,
+  passPurchaseReminderFeature,
   eventRankFeature,
   rosePassFeature,
   roseOrderFeature,

@@ -15,7 +15,7 @@ const startPictureElement = (): HTMLElement | null => document.querySelector('#f
  * Lets the page's start picture replace the loading screen, and shows the progress of the start in
  * its bar.
  */
-export const pageStartPictureFeature = defineFeature({
+export const htmlStartPictureFeature = defineFeature({
   install(scope) {
     const bar = startPictureElement()?.querySelector<HTMLElement>('.bar');
     let steps = 0;

@@ -95,7 +95,7 @@ export function createGameInspector(canvas: HTMLCanvasElement): GameInspector {
     text: (path) => findVisible(path)?.getComponent(Label)?.string ?? null,
     guideStep() {
       const step = Entry.getManager(GuideManager)?.running;
-      if (!step?.configModel.force || step.isEffectRunning) return null;
+      if (!step?.configModel.force || step.isOutcomePending) return null;
       const touched = step.shapes.slice(0, step.displayFlags & TutorialOption.Drag ? 2 : 1);
       const points = touched.flatMap((shape) => (shape ? onPage(centerOf(shape)) : []));
       return { id: step.configId, points };

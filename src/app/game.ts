@@ -72,6 +72,7 @@ export class Game implements IGame {
     AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
   }
 
+  /** Returns the screen that opens first: the story if it is still to be seen, or else the room. */
   rootViewController(): BaseController {
     return this.showStory ? Entry.require(StoryViewController) : screensOfCurrentModule().room;
   }
@@ -92,7 +93,7 @@ export class Game implements IGame {
    * Tells the player that a step has failed. Resolves when they want to try again, or when the
    * connection is back. If only another version of the game can help, restarts the game instead.
    */
-  async waitForRetry(error: unknown): Promise<void> {
+  async waitForRetryOrRestart(error: unknown): Promise<void> {
     // If this game has been closed, nobody is waiting for its start any more.
     if (Entry.instance?.game !== this) return new Promise(() => {});
     Logger.error(error);

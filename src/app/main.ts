@@ -4,7 +4,7 @@ import { Logger } from '../core/logger';
 import { stage } from '../engine';
 import { BrowserHost } from '../engine/host/browser/browser-host';
 import { features } from './features';
-import { pageStartPictureFeature, reloadWhenReachable, showProblemUntilRetry } from './first-page';
+import { htmlStartPictureFeature, reloadWhenReachable, showProblemUntilRetry } from './first-page';
 import { createGameInspector, type GameInspector } from './game-inspector';
 import { launch } from './launch';
 
@@ -54,7 +54,7 @@ async function run(): Promise<void> {
   }
 
   try {
-    await launch(host, [...features, pageStartPictureFeature]);
+    await launch(host, [...features, htmlStartPictureFeature]);
     game.ready = true;
     performance.mark('ready');
     if (import.meta.env.DEV) await (await import('./test-tools')).openTestTools();

@@ -9,7 +9,7 @@ import { TipsManager } from '../core/tips-manager';
 import { type HttpReply, host } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { playerPorts } from '../player/ports';
-import { gameControl } from '../protocol/ports';
+import { gameControl, tipDialog } from '../protocol/ports';
 
 /** Seconds that the server has to reply. */
 const REPLY_TIMEOUT = 5;
@@ -66,7 +66,7 @@ async function offerIfThere(onMissed: () => void): Promise<boolean> {
   if (!isNewer) onMissed();
   else {
     Entry.getManager(TipsManager)?.ignoreFurtherTips();
-    gameControl.showTip({
+    tipDialog.show({
       text: i18nManager.getLabel('net_game_update'),
       button: i18nManager.getLabel('net_game_update_ok'),
       onPress: saveAndRestart,

@@ -54,7 +54,7 @@ export class Preparation {
     configureNetworkParams();
     if (!this.loginTask) {
       reportLoadingScreen();
-      void MainScene.openAfterHostStartPicture();
+      void MainScene.replaceHostStartPicture();
     }
     const loginTask = this.loginTask ?? new LoginTask();
     this.loginTask = loginTask;
@@ -100,7 +100,7 @@ async function logIn(task: LoginTask): Promise<LoginResult> {
   const login = await task.run();
   const notices = Entry.require(LoginNoticeViewController);
   await notices.tryShowLoginNoticeView();
-  await notices.restartIfGameIsClosed();
+  await notices.rejectIfGameIsClosed();
   const tables = await changes.catch(retryTableChanges).catch((error) => {
     Logger.info('Load config failed.', error);
   });

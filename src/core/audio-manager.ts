@@ -14,7 +14,7 @@ import { BaseManager } from './base-manager';
 import { Entry } from './entry';
 import { SettingAudioPrefKey, SettingMusicPrefKey } from './framework-enum';
 import { Logger } from './logger';
-import { festivals, placeMusic } from './ports';
+import { festivals, musicOverride } from './ports';
 import { PrefUtils } from './pref-utils';
 
 /** Seconds between two attempts to start the music. */
@@ -199,7 +199,7 @@ export class AudioManager extends BaseManager {
   /** Returns the track for the place where the player is. */
   getCurBGM(): string {
     return (
-      placeMusic.first() ?? (festivals.isHalloween() ? AudioPath.HALLOWEEN_BGM : AudioPath.BGM)
+      musicOverride.first() ?? (festivals.isHalloween() ? AudioPath.HALLOWEEN_BGM : AudioPath.BGM)
     );
   }
 

@@ -9,7 +9,7 @@ import { EventName } from './event-name';
 import { GameUtils } from './game-utils';
 import { Logger } from './logger';
 import { RandomGenerator } from './random-generator';
-import { SerialQueue } from './run-loop';
+import { SerialQueue } from './serial-queue';
 import { TimerManager } from './timer-manager';
 
 beforeEach(() => {

@@ -78,7 +78,7 @@ export class Entry extends Component {
     for (const type of parts.flatMap(({ framework = [] }) => framework)) this.getOrCreate(type);
   }
 
-  createLoginServices(parts: readonly Screens[]): void {
+  createServicesForLogin(parts: readonly Screens[]): void {
     for (const type of parts.flatMap(({ forLogin = [] }) => forLogin)) this.getOrCreate(type);
   }
 
@@ -86,7 +86,7 @@ export class Entry extends Component {
    * Creates all services. If that has failed, a second call continues with the service that failed.
    */
   createServices(parts: readonly Screens[]): void {
-    this.createLoginServices(parts);
+    this.createServicesForLogin(parts);
     withoutCountingActs(() => {
       for (const type of parts.flatMap(({ managers = [] }) => managers)) this.getOrCreate(type);
       for (const type of parts.flatMap(({ controllers = [] }) => controllers))

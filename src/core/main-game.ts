@@ -12,5 +12,5 @@ export interface IGame {
    * Called when a part of the start has failed, for example without a network. Resolves when the
    * player wants to try again, and that part is then repeated.
    */
-  waitForRetry(error: unknown): Promise<void>;
+  waitForRetryOrRestart(error: unknown): Promise<void>;
 }

@@ -6,15 +6,15 @@ import { faults } from '../engine';
  * out again when it is disposed.
  */
 
-type Listener<Args extends unknown[], Result> = (...args: Args) => Result;
+type Callable<Args extends unknown[], Result> = (...args: Args) => Result;
 
 /**
  * A port with any number of listeners, which are called in the order in which they were added. If a
  * listener throws, the error is reported, and the listener counts as having returned nothing. A
  * listener that is added or removed during a call takes effect with the next call.
  */
-export class Hook<T> {
-  private listeners: readonly T[] = [];
+export class Hook<Listener> {
+  private listeners: readonly Listener[] = [];
 
   constructor(readonly name: string) {}
 
@@ -22,17 +22,17 @@ export class Hook<T> {
    * The listeners themselves. This is for hooks to which features add values, such as entrances,
    * instead of functions.
    */
-  get all(): readonly T[] {
+  get all(): readonly Listener[] {
     return this.listeners;
   }
 
-  emit<Args extends unknown[]>(this: Hook<Listener<Args, unknown>>, ...args: Args): void {
+  emit<Args extends unknown[]>(this: Hook<Callable<Args, unknown>>, ...args: Args): void {
     for (const listener of this.listeners) this.call(listener, args);
   }
 
   /** Returns the first result that is neither null nor undefined. Later listeners aren't called. */
   first<Args extends unknown[], Result>(
-    this: Hook<Listener<Args, Result>>,
+    this: Hook<Callable<Args, Result>>,
     ...args: Args
   ): NonNullable<Result> | undefined {
     for (const listener of this.listeners) {
@@ -43,14 +43,14 @@ export class Hook<T> {
   }
 
   /** Returns whether a listener returned true. The listeners after it aren't called. */
-  some<Args extends unknown[]>(this: Hook<Listener<Args, boolean>>, ...args: Args): boolean {
+  some<Args extends unknown[]>(this: Hook<Callable<Args, boolean>>, ...args: Args): boolean {
     for (const listener of this.listeners) if (this.call(listener, args)) return true;
     return false;
   }
 
   /** Returns the items of all listeners in one list. */
   collect<Args extends unknown[], Item>(
-    this: Hook<Listener<Args, readonly Item[]>>,
+    this: Hook<Callable<Args, readonly Item[]>>,
     ...args: Args
   ): Item[] {
     const items: Item[] = [];
@@ -59,7 +59,7 @@ export class Hook<T> {
   }
 
   /** Returns a function that removes the listener. With `Scope.add`, that happens automatically. */
-  attach(listener: T): () => void {
+  attach(listener: Listener): () => void {
     this.listeners = [...this.listeners, listener];
     return () => {
       const index = this.listeners.indexOf(listener);
@@ -68,7 +68,7 @@ export class Hook<T> {
   }
 
   private call<Args extends unknown[], Result>(
-    listener: Listener<Args, Result>,
+    listener: Callable<Args, Result>,
     args: Args,
   ): Result | undefined {
     try {
@@ -80,7 +80,9 @@ export class Hook<T> {
   }
 }
 
-export const hook = <T = () => void>(name: string): Hook<T> => new Hook(name);
+export function hook<Listener = () => void>(name: string): Hook<Listener> {
+  return new Hook(name);
+}
 
 declare const members: unique symbol;
 

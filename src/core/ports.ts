@@ -40,7 +40,7 @@ export const startHooks = {
  * Returns the path of music that replaces the usual track, such as the music of the cup that the
  * player is in.
  */
-export const placeMusic = hook<() => string | null>('placeMusic');
+export const musicOverride = hook<() => string | null>('musicOverride');
 
 /** Live events that change the look and music of the whole game while they are open. */
 export const festivals = slot('festivals', { isHalloween: (): boolean => false });

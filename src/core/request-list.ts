@@ -1,4 +1,4 @@
-import { SerialQueue } from './run-loop';
+import { SerialQueue } from './serial-queue';
 
 /** Runs requests one after the other. It is meant for requests whose reply no caller waits for. */
 export class RequestList {

@@ -90,7 +90,7 @@ export class ServerClock {
   }
 
   /** Advances by one frame. Returns the real milliseconds that it took. */
-  advanceFrame(): number {
+  advanceAndGetElapsed(): number {
     const elapsed = Math.max(clock.realDelta - this.secondsBeforeSet, 0) * 1000;
     this.secondsBeforeSet = 0;
     this.secondsRun += clock.realDelta;

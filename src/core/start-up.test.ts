@@ -55,7 +55,7 @@ class TestGame implements IGame {
   prepare = async () => take('prepare');
   onLoadRootViewStart = () => take('before the root view');
   startGameLogic = () => take('game logic');
-  waitForRetry = async (error: unknown) => take(`retry ${(error as Error).message}`);
+  waitForRetryOrRestart = async (error: unknown) => take(`retry ${(error as Error).message}`);
 }
 
 it('runs the steps of the start in order, and repeats each one that failed when the player retries', async () => {

@@ -44,7 +44,7 @@ export async function startUp(
   Logger.setLogLevel(GameUtils.isTest() ? LoggerLevel.TEST : LoggerLevel.ONLINE);
 
   await retryUntilDone(game, async () => {
-    entry.createLoginServices(parts);
+    entry.createServicesForLogin(parts);
     await game.prepare();
   });
   await retryUntilDone(game, async () => {
@@ -82,7 +82,7 @@ export async function retryUntilDone(game: IGame, step: () => Promise<void>): Pr
       await step();
       isDone = true;
     } catch (error) {
-      await game.waitForRetry(error);
+      await game.waitForRetryOrRestart(error);
     }
   }
   if (Entry.instance?.game !== game) await new Promise(() => {});

@@ -64,6 +64,7 @@ export class TickManager extends BaseManager {
   static get timeMS(): number {
     return runningManager()?.clock.time ?? 0;
   }
+  /** Whole seconds since 1970. */
   static get timestamp(): number {
     return runningManager()?.timestamp ?? 0;
   }
@@ -208,7 +209,7 @@ export class TickManager extends BaseManager {
   }
 
   protected override onUpdate(): void {
-    const elapsed = this.clock.advanceFrame();
+    const elapsed = this.clock.advanceAndGetElapsed();
     this.sinceSecond += elapsed;
     if (this.sinceSecond > 1000) this.dispatchSecondAndNewDay();
     for (const listener of this.listeners[TickTokSecond.MS]) {

@@ -26,9 +26,10 @@ export {
   type Size,
 } from './base/geometry';
 export { random } from './base/random';
+export { Atlas } from './draw/atlas';
 export type { Color } from './draw/color';
 export { Drawing } from './draw/drawing';
-export { Atlas, Frame } from './draw/frame';
+export { Frame } from './draw/frame';
 export { FrameAnimation } from './draw/frame-animation';
 export { Mask } from './draw/mask';
 export { RemoteSprite, remotePictures } from './draw/remote-sprite';

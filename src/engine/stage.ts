@@ -1,7 +1,7 @@
 import { Container, type Matrix, type Renderer, type Texture, Ticker } from 'pixi.js';
 import { Emitter } from './base/emitter';
 import type { Insets, Point, Size } from './base/geometry';
-import { Gpu } from './draw/graphics-chip';
+import { Gpu } from './draw/gpu';
 import { host } from './host/host';
 import { runningComponents } from './scene/component';
 import { Node } from './scene/node';
@@ -17,8 +17,8 @@ interface StageEvents {
   'before-draw': [];
   'after-draw': [];
   /**
-   * The graphics chip has lost all pictures. PixiJS uploads those of which it has the image; all
-   * others must be painted again.
+   * The GPU has lost all pictures. PixiJS uploads those of which it has the image; all others must
+   * be painted again.
    */
   'pictures-lost': [];
 }

@@ -23,7 +23,7 @@ import {
   aimToResumeAt,
   boardChecker,
   completedOrderCount,
-  findCellByMovableItem,
+  findCellWhereItem,
   isBoardViewTop,
   isInLevelUp,
   isLevelInsideLimit,
@@ -46,7 +46,7 @@ const canBuild = () => RoomInfoProvider.mainRoom.hasRoomObjectCanUnlock;
 const openOrders = () => TaskManager.instance.getSortAllDoingTasks();
 const canDeliver = () => openOrders()[0]?.checkTaskComplete() ?? false;
 const isOnBoard = (itemId: string) =>
-  findCellByMovableItem((item) => item.itemId === itemId) !== undefined;
+  findCellWhereItem((item) => item.itemId === itemId) !== undefined;
 
 function isRookie(): boolean {
   const { checkNovice, noviceGuideOver } = PlayerManager.instance.userData.playerData;
@@ -65,7 +65,7 @@ const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().i
 function rowToResumePlantLesson(): string | false {
   if (!isOnBoard(SMALL_TREE)) return '210015';
   if (!isOnBoard(GIFT_BOX)) return '210016';
-  const closedBox = findCellByMovableItem(
+  const closedBox = findCellWhereItem(
     (item) => item.itemId === GIFT_BOX && item instanceof BoxProduceItem && !item.canProduce,
   );
   return closedBox !== undefined && '210017';

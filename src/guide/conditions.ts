@@ -1,3 +1,4 @@
+import type { BaseItem } from '../board/model/base-item';
 import { BoardController } from '../board/model/board-controller';
 import type { BoardData } from '../board/model/board-data';
 import { BoardType } from '../board/model/game-board-define';
@@ -56,6 +57,7 @@ export const isBoardViewTop = (): boolean =>
  */
 export const isMainBoardTop = (): boolean =>
   BoardController.curBoardType === BoardType.MAIN && isBoardViewTop();
+/** False as well while the game still shows what follows a purchase in the room. */
 export const isRoomViewTop = (): boolean =>
   isPageInFront(RoomInfoProvider.currentRoomViewController) && !isBuilding();
 
@@ -72,9 +74,7 @@ export const boardChecker =
     return !!board && isLevelInsideLimit() && isBoardViewTop() && condition(guide, board);
   };
 
-export const findCellByMovableItem = (
-  test: (item: NonNullable<GameBoardGrid['freeItem']>) => boolean,
-): GameBoardGrid | undefined =>
+export const findCellWhereItem = (test: (item: BaseItem) => boolean): GameBoardGrid | undefined =>
   BoardController.getCurBoardData()?.gameBoard.boardGrids.find(
     ({ freeItem }) => freeItem && test(freeItem),
   );

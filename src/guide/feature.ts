@@ -1,4 +1,4 @@
-import { guides } from '../board/model/ports';
+import { guideState } from '../board/model/ports';
 import { boardViewHooks } from '../board/view/ports';
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
@@ -45,7 +45,7 @@ export const guideFeature = defineFeature({
         () => GuideTrigger.checkBuyEnergyGuide() || GuideManager.instance.isExecuteForceGuide(),
       );
       scope.provide(roomPorts, {
-        checkMainBuildRoomGuide: () => Entry.require(GuideDirector).hintAtNextObject(),
+        checkMainBuildRoomGuide: () => Entry.require(GuideDirector).hintAtNextRoomObject(),
       });
       scope.provide(popupObstacles, {
         'a lesson runs': () => isLessonRunning() || isGuideDue('RookieGuideChecker'),
@@ -68,7 +68,7 @@ export const guideFeature = defineFeature({
         startGuide: (checker) => void (isRoomViewTop() && GuideTrigger.run(checker as CheckerName)),
       });
       scope.provide(taskPorts, { isBeginner });
-      scope.provide(guides, {
+      scope.provide(guideState, {
         isExecuting: isGuideRunning,
         wantsBubble: () => isGuideDue('BubbleChecker'),
         hasFreeSpeedUp: (item) => Entry.require(GuideDirector).hasFreeSpeedUp(item),

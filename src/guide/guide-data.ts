@@ -85,7 +85,7 @@ export class GuideData {
     return this.actions.every((action) => action.satisfy?.() ?? true);
   }
   /** Whether the player has done the step and its effect is still running. */
-  get isEffectRunning(): boolean {
+  get isOutcomePending(): boolean {
     return this.effects.length > 0;
   }
   /** Whether the first target is on the screen, or the step needs no target. */
@@ -166,7 +166,7 @@ export class GuideData {
 
   /** Ignores touches while an effect is running, because a step can be done only once. */
   private forwardToActions(call: (action: GuideAction) => void): void {
-    if (!this.isEffectRunning) for (const action of this.actions) call(action);
+    if (!this.isOutcomePending) for (const action of this.actions) call(action);
   }
 
   private async continueAfterEffects(): Promise<void> {

@@ -108,7 +108,7 @@ export class GuideDirector extends BaseController {
     scope.add(boardHooks.produced, (board, result) => this.teachSpeedUpWhenEmpty(board, result));
     scope.add(startHooks.warmUp, () => this.restartRoomHintTimer());
     const events = EventManager.instance;
-    events.addListener(EventName.GUIDE_END, this.cleanUpAfterGuide, this);
+    events.addListener(EventName.GUIDE_END, this.endLessonHelp, this);
     events.addListener(EventName.GUIDE_END, this.scheduleNextGuide, this);
     events.addListener(FrameworkEvent.HideView, this.scheduleLessonsAndRoomHints, this);
     events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.restartRoomHintTimer, this);
@@ -137,7 +137,7 @@ export class GuideDirector extends BaseController {
    * Called when the player has built something. Returns whether a hint for the next object has
    * started.
    */
-  hintAtNextObject(): boolean {
+  hintAtNextRoomObject(): boolean {
     this.restartRoomHintTimer();
     return isBeginner() && GuideTrigger.checkMainBuildRoomGuide();
   }
@@ -151,7 +151,7 @@ export class GuideDirector extends BaseController {
     startFirst(onFocus);
   }
 
-  private cleanUpAfterGuide(): void {
+  private endLessonHelp(): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
     // If this lesson was interrupted, it starts again later. Until then, the player has to pay for

@@ -74,7 +74,7 @@ export class StepWatch {
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
     const { interruptingWindowCount, isAnyViewPending: isLoading } = overlay.viewManager;
     const windows = this.countNonInterruptingWindows();
-    if (interruptingWindowCount > 0 || (windows > this.windows && !step.isEffectRunning)) {
+    if (interruptingWindowCount > 0 || (windows > this.windows && !step.isOutcomePending)) {
       if (!step.configModel.force) return 'the player has turned to something else';
       // The window has opened without a tap, such as the chest of a late payment. The guide
       // continues when it is closed.
@@ -83,7 +83,7 @@ export class StepWatch {
     }
     // A window that is still loading gets more time, so that a slow network doesn't end a new
     // player's guide.
-    if (step.isEffectRunning) {
+    if (step.isOutcomePending) {
       overlay.shown.hideButBlockTouches();
       return isLoading ? 'its window does not open' : 'its effect does not end';
     }

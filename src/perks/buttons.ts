@@ -1,4 +1,4 @@
-import { type ButtonRules, featureButtons } from '../activities/entrances/ports';
+import { type ButtonDefinition, featureButtons } from '../activities/entrances/ports';
 import { tunables } from '../config/tunables';
 import { ClientButtonType } from '../core/button-types';
 import { defineFeature } from '../core/define-feature';
@@ -12,7 +12,7 @@ export const isPerkLevelReached = (): boolean =>
 export const createRulesForHostButton = (
   isOffered: (platform: PlatformBase) => boolean,
   open: (platform: PlatformBase) => unknown,
-): ButtonRules => ({
+): ButtonDefinition => ({
   canShow: () => isPerkLevelReached() && isOffered(PlatformManager.instance.platform),
   onClickHandle: () => open(PlatformManager.instance.platform),
 });

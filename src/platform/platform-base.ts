@@ -233,6 +233,7 @@ export abstract class PlatformBase {
   enableSidebar(): boolean {
     return false;
   }
+  /** Size of the game's own status bar, which is reduced to leave room for the host's buttons. */
   statusBarScale(): number {
     return 1;
   }

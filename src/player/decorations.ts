@@ -41,8 +41,8 @@ export function wornDecoration(record: UserDataModel, kind: DecorateKind): strin
   return ownedSecondsLeft(record, kind, id) > 0 ? id : decorations[kind].free[0];
 }
 
-/** Puts on a decoration if the player owns it. Returns whether the player owns it. */
-export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): boolean {
+/** Returns whether the player owns the decoration. */
+export function wearIfOwned(record: UserDataModel, kind: DecorateKind, id: string): boolean {
   const isOwned = ownedSecondsLeft(record, kind, id) > 0;
   if (isOwned && id !== record.decorateInfo[kind]) {
     countAct();

@@ -87,20 +87,20 @@ export class FunctionsUtils {
   }
 
   /** Only adds the rewards to the record. The caller shows them and saves. */
-  static takePbRewards(rewards: Rewards, getType: GetType): void {
-    const options = { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true };
+  static takePbRewards(rewards: Rewards, source: GetType): void {
+    const options = { getType: source, price: -1, isNotShowAnimation: true, isNotSaveData: true };
     for (const reward of rewards ?? []) FunctionsUtils.takePbReward(reward, options);
     EventManager.dispatch(UpdateUnclaimedDisplayItem);
   }
 
-  static takeAndSyncPbRewards(rewards: Rewards, getType: GetType): void {
-    FunctionsUtils.takePbRewards(rewards, getType);
+  static takeAndSyncPbRewards(rewards: Rewards, source: GetType): void {
+    FunctionsUtils.takePbRewards(rewards, source);
     PlayerManager.sync();
   }
 
   /** The caller has to save the record. */
-  static takeAndShowReward(rewards: Rewards, getType: GetType, onClose?: () => void): void {
-    FunctionsUtils.takePbRewards(rewards, getType);
+  static takeAndShowReward(rewards: Rewards, source: GetType, onClose?: () => void): void {
+    FunctionsUtils.takePbRewards(rewards, source);
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);
   }
 

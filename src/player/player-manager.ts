@@ -7,7 +7,7 @@ import { EventName } from '../core/event-name';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import { startHooks } from '../core/ports';
-import { RunLoop } from '../core/run-loop';
+import { RunLoop } from '../core/serial-queue';
 import { TickManager, TickTokSecond } from '../core/tick-manager';
 import { TipsManager } from '../core/tips-manager';
 import { host, registered, timers } from '../engine';
@@ -20,6 +20,7 @@ import {
   RESTART_TIMEOUT,
   requestSucceeded,
   type Tip,
+  tipDialog,
 } from '../protocol/ports';
 import { gainLevelsAndRewards, type LevelUp, rewardsForCompletingLevel } from './levels';
 import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
@@ -124,9 +125,12 @@ export class PlayerManager extends BaseManager {
     return (await Entry.getManager(PlayerManager)?.records.flush()) ?? false;
   }
 
-  /** Uploads this session's first save, unless the server has it already. Never rejects. */
-  static async ensureFirstUpload(): Promise<void> {
-    await Entry.getManager(PlayerManager)?.records.ensureFirstUpload();
+  /**
+   * Uploads the record, unless the server has it already or has confirmed an upload in this
+   * session. Never rejects.
+   */
+  static async ensureUploadThisSession(): Promise<void> {
+    await Entry.getManager(PlayerManager)?.records.ensureUploadThisSession();
   }
 
   /** Whether a request that contains the player's save is under way or waiting. */
@@ -213,19 +217,19 @@ export class PlayerManager extends BaseManager {
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
     this.scope.add(loggedInElsewhere, () => this.records.saveLocallyAndStop());
-    this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.syncAndRecoverEnergy());
+    this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
     // After the phone has slept, many seconds pass at once. The energy that has recovered meanwhile
     // is added right away, because the player may tap immediately.
-    const wakeUp = (elapsed: number) => elapsed > 1 && this.syncAndRecoverEnergy();
+    const wakeUp = (elapsed: number) => elapsed > 1 && this.saveAndRecoverEnergy();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.completeRookieGuideAndSave, this);
-    EventManager.instance.addListener(EventName.UP_RES, this.levelUpAfterExpGain, this);
+    EventManager.instance.addListener(EventName.UP_RES, this.queueLevelUp, this);
   }
 
   override onGameStart(): void {
     this.hasStarted = true;
-    this.syncAndRecoverEnergy();
+    this.saveAndRecoverEnergy();
     const { level } = this.userData;
     if (PlayerPrefs.getInt(UNANNOUNCED_LEVEL_KEY, 0) === level) {
       this.unannouncedLevels.push({ level, rewards: rewardsForCompletingLevel(level - 1) });
@@ -290,7 +294,7 @@ export class PlayerManager extends BaseManager {
    * energy is saved separately, without a new version of the record, because it isn't the player's
    * doing.
    */
-  private syncAndRecoverEnergy(): void {
+  private saveAndRecoverEnergy(): void {
     const { version } = this.userData;
     this.records.saveLocally();
     const hasMoved = this.userData.version !== version;
@@ -312,10 +316,10 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * Queues the level-up instead of running it at once. A new level opens orders, which must not
-   * happen in the middle of a delivery.
+   * The level-up doesn't happen at once, because a new level opens orders, which must not happen in
+   * the middle of a delivery.
    */
-  private levelUpAfterExpGain({ resourceType, addValue }: UpResModel): void {
+  private queueLevelUp({ resourceType, addValue }: UpResModel): void {
     if (resourceType !== ResourceType.Exp || addValue <= 0) return;
     RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.gainLevelsAndRewards() });
   }
@@ -404,7 +408,7 @@ function showFinalTip(text: string, button: string, onPress: () => void, more?: 
 }
 
 function showTip(text: string, button: string, onPress: () => void, more: TipOptions = {}): void {
-  gameControl.showTip({
+  tipDialog.show({
     text: i18nManager.getLabel(text),
     button: i18nManager.getLabel(button),
     onPress,

@@ -19,7 +19,7 @@ import {
   decodeAreas,
   pickAreas,
 } from './record-areas';
-import { trailWithDevice, trailWithVersions, versionAndTrailOf } from './record-trail';
+import { trailWithDevice, trailWithDeviceVersions, versionAndTrailOf } from './record-trail';
 import { RetrySender } from './retry-sender';
 import { type Login, storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
@@ -139,7 +139,7 @@ export class RecordSync {
     private readonly events: SyncEvents,
   ) {
     this.saved = record.encodeAll();
-    this.writeUnlessReplaced();
+    this.writeOrStopAsReplaced();
     // The record that was on the device before this one may not be backed up yet. In that case, the
     // session gets an id of its own, as if it were on another device. Otherwise the next start
     // would assume that this record contains everything that was played in the earlier one.
@@ -169,8 +169,8 @@ export class RecordSync {
     // device.
     if (changed.length === 0 && this.isServerBehind) {
       this.needsAnotherSave = this.isRunning;
-      this.writeUnlessReplaced();
-    } else if (this.saveAsVersion(changed, this.record.version + 1)) this.isServerBehind = true;
+      this.writeOrStopAsReplaced();
+    } else if (this.saveLocallyAs(this.record.version + 1, changed)) this.isServerBehind = true;
     else return false;
     if (force) this.sender.retryNow();
     this.uploadIfNeeded();
@@ -184,10 +184,10 @@ export class RecordSync {
   saveLocally(): boolean {
     const changed = this.unsavedAreas();
     if (changed.length > 0) {
-      if (!this.saveAsVersion(changed, this.record.version + 1)) return false;
+      if (!this.saveLocallyAs(this.record.version + 1, changed)) return false;
       this.isServerBehind = true;
     } else if (!this.isOnDevice) {
-      this.writeUnlessReplaced();
+      this.writeOrStopAsReplaced();
     }
     return this.isOnDevice;
   }
@@ -199,7 +199,7 @@ export class RecordSync {
   saveWithoutNewVersion(): void {
     if (this.isDiscarded || this.record.verify(this.unsavedAreas())) return;
     this.saved = this.record.encodeAll();
-    this.writeUnlessReplaced();
+    this.writeOrStopAsReplaced();
   }
 
   /**
@@ -230,7 +230,7 @@ export class RecordSync {
    * Uploads the record if the server lacks something and hasn't confirmed any upload in this
    * session. The game then doesn't know which version the server has.
    */
-  async ensureFirstUpload(): Promise<void> {
+  async ensureUploadThisSession(): Promise<void> {
     if (this.isServerBehind && !this.confirmed) await this.request(createUpload());
   }
 
@@ -306,7 +306,7 @@ export class RecordSync {
   private async saveAndSend({ request: asked, resolve }: Waiting): Promise<void> {
     const { record } = this;
     const { applyReply: receive } = asked;
-    if (!this.saveAsVersion(this.unsavedAreas(), record.version + 1, receive !== undefined)) {
+    if (!this.saveLocallyAs(record.version + 1, this.unsavedAreas(), receive !== undefined)) {
       return resolve(null);
     }
     const { request, save } = this.buildRequest(asked);
@@ -330,7 +330,7 @@ export class RecordSync {
       this.reportRefusalAndMarkUnsent(request);
     }
     record.store.facts = { ...record.store.facts, sent: 0 };
-    this.saveAsVersion(this.unsavedAreas(), version);
+    this.saveLocallyAs(version, this.unsavedAreas());
     resolve(response);
   }
 
@@ -435,7 +435,7 @@ export class RecordSync {
    * state has a fault. `needsReply` means that the save is sent with a request whose reply can
    * change the record. The device then also remembers what was sent.
    */
-  private saveAsVersion(changed: readonly DataKey[], version: number, needsReply = false): boolean {
+  private saveLocallyAs(version: number, changed: readonly DataKey[], needsReply = false): boolean {
     if (this.isDiscarded) return false;
     const { record } = this;
     const fault = record.verify(changed);
@@ -449,13 +449,13 @@ export class RecordSync {
     if (version !== before.saved) {
       record.xyzData.xyz = this.hasNewActs
         ? trailWithDevice(before, this.device)
-        : trailWithVersions(before);
+        : trailWithDeviceVersions(before);
       this.savedActs = actsSinceAppStart();
     }
     record.version = version;
     this.saved = record.encodeAll(['playerData', 'xyzData']);
     if (needsReply) record.store.rememberSent(version, pickAreas(this.saved, SERVER_CHANGED_AREAS));
-    this.writeUnlessReplaced();
+    this.writeOrStopAsReplaced();
     return true;
   }
 
@@ -463,7 +463,7 @@ export class RecordSync {
    * Writes the record to the device. If another window of the game has taken over, this stops the
    * game's saving instead.
    */
-  private writeUnlessReplaced(): void {
+  private writeOrStopAsReplaced(): void {
     if (this.isDiscarded) return;
     if (this.isReplacedByWindow) {
       // Tells the player that another window has taken over. Without a network, the server can't

@@ -56,7 +56,8 @@ const formatEntries = (entries: readonly Entry[]): string[] =>
  * Every device in it gets a version: "phone tablet:80" becomes "phone:95 tablet:80" if the last
  * save was version 95.
  */
-export const trailWithVersions = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
+export const trailWithDeviceVersions = (copy: Copy): string =>
+  formatEntries(parseTrail(copy)).join(' ');
 
 /**
  * Returns the trail (see `Copy`) to save after somebody has played on in this copy on `device`.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { trailWithDevice, trailWithVersions } from './record-trail';
+import { trailWithDevice, trailWithDeviceVersions } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 
 type Own = [saved: number, trail: string, sent?: number];
@@ -41,7 +41,7 @@ test.each<[string, Own, Server, Verdict]>([
 );
 
 test("the trail contains a device's last save, not what the server changed after it", () => {
-  const taken = { saved: 11, trail: trailWithVersions({ saved: 10, trail: 'phone desk:5' }) };
+  const taken = { saved: 11, trail: trailWithDeviceVersions({ saved: 10, trail: 'phone desk:5' }) };
   expect(trailWithDevice(taken, 'tablet')).toBe('tablet phone:10 desk:5');
 });
 

@@ -19,7 +19,7 @@ import { clock, host, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { toBase64 } from '../protocol/base64';
 import { type Plain, pbMsg } from '../protocol/messages';
-import { wearDecoration, wornDecoration } from './decorations';
+import { wearIfOwned, wornDecoration } from './decorations';
 import { dailyResetFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { OnGameStartManager } from './on-game-start-manager';
@@ -410,7 +410,7 @@ describe('rewards', () => {
 
   it('can be an avatar frame, which is worn only until it expires', () => {
     const { userData } = open();
-    const wear = () => wearDecoration(userData, 'avatarBoxId', '180201');
+    const wear = () => wearIfOwned(userData, 'avatarBoxId', '180201');
     expect(wear()).toBe(false);
     FunctionsUtils.takePbReward(reward(EnRewardType.REWARD_TYPE_AVATAR_BOX, 60, '180201'));
     expect([wear(), wornDecoration(userData, 'avatarBoxId')]).toEqual([true, '180201']);

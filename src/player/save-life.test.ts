@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { features } from '../../server/features';
-import { saveAndGive } from '../../server/features/give';
+import { storeSaveAndGive } from '../../server/features/give';
 import { storeCards } from '../../server/features/store-cards';
 import { type Feature, playerRoute } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
@@ -26,7 +26,7 @@ import { pbMsg } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
-import { gameControl } from '../protocol/ports';
+import { tipDialog } from '../protocol/ports';
 import { loginResultFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
@@ -50,7 +50,7 @@ let given: number;
 const gift: Feature = {
   routes: [
     playerRoute(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
-      const change = await saveAndGive(ask, saveData, [
+      const change = await storeSaveAndGive(ask, saveData, [
         // Two rows of rewards can contain the same resource or item.
         { type: REWARD_TYPE_DIAMOND, itemId: '', amount: GIFT - 5 },
         { type: REWARD_TYPE_MERGE_ITEM, itemId: '10001', amount: 1 },
@@ -217,7 +217,7 @@ describe('whatever fails, the player has everything that was gained and given ex
 
       if (choose(3)) await settled();
       if (app.isDead || choose(3) === 0) {
-        server.faults.clear();
+        server.faults.cancelPlanned();
         await open();
       }
       if (!PlayerManager.requesting) check();
@@ -391,7 +391,7 @@ test("a gift whose reply has arrived isn't paid again at the next start, even if
   await claim();
   play(5);
   PlayerManager.forceSync();
-  server.faults.clear();
+  server.faults.cancelPlanned();
   await open();
   expect(diamonds()).toBe(15 + GIFT);
 });
@@ -580,7 +580,7 @@ describe('one player on two devices', () => {
     ],
     ['has made another guest', () => storedLogin.store({ uid: '1', token: 'new' })],
   ])('notices at once that another window %s, even without a network', async (_, openWindow) => {
-    const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
+    const tip = vi.spyOn(tipDialog, 'show').mockReturnValue(true);
     await open();
     openWindow();
     await playOn(3, 5, true);
@@ -588,7 +588,7 @@ describe('one player on two devices', () => {
   });
 
   test("can't play on a device after logging in on another one", async () => {
-    const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
+    const tip = vi.spyOn(tipDialog, 'show').mockReturnValue(true);
     await open();
     const { session } = NetworkManager;
     // Another device logs in while this one plays.
@@ -608,7 +608,7 @@ describe('one player on two devices', () => {
   });
 
   test('is told that the account was deleted on another device', async () => {
-    const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
+    const tip = vi.spyOn(tipDialog, 'show').mockReturnValue(true);
     await open();
     await NetworkManager.session.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
     PlayerManager.forceSync();
@@ -636,7 +636,7 @@ test('a save reports that the device refused it, and is repeated as soon as poss
   write.mockRestore();
   for (let frame = 0; frame < 11; frame++) clock.runFrame(0.1);
   Entry.instance?.destroy();
-  server.faults.clear();
+  server.faults.cancelPlanned();
   await open();
   expect([diamonds(), PlayerManager.synchronizeUserData()]).toEqual([15, true]);
 });
@@ -671,7 +671,7 @@ test.each(['since the claim', 'since its first save'])(
     play(5);
     expect(PlayerManager.synchronizeUserData()).toBe(true);
     app.isDead = true;
-    server.faults.clear();
+    server.faults.cancelPlanned();
     await open();
     const { verdict } = PlayerManager.instance.userData;
     expect([diamonds(), verdict]).toEqual([15 + GIFT, 'lost reply']);
@@ -695,14 +695,14 @@ test('a device that has been full since a request takes over everything that the
 });
 
 test('after an update of the server, an open game is asked to load the new version', async () => {
-  const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
+  const tip = vi.spyOn(tipDialog, 'show').mockReturnValue(true);
   await open();
   server.faults.planFault({ code: EnCode.CODE_INVALID_PB_VERSION, times: 99 });
   const began = clock.time;
   play(5);
   await until(() => PlayerManager.forceSync() && clock.time > began + 60);
   expect(tip.mock.calls).toMatchObject([[{ text: 'net_game_update' }]]);
-  server.faults.clear();
+  server.faults.cancelPlanned();
   await open();
   expect(diamonds()).toBe(15);
 });
@@ -711,7 +711,7 @@ test.each([
   ['a record', 600_000],
   ['a request', 900_000],
 ])('%s above the size limit: the player is told once, and loses nothing', async (_, length) => {
-  const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
+  const tip = vi.spyOn(tipDialog, 'show').mockReturnValue(true);
   const { userData } = await open();
   userData.themeData.currentBoardTheme = 'x'.repeat(length);
   play(5);
@@ -726,7 +726,7 @@ test.each([
 });
 
 test("a faulty record doesn't replace a good one, and the player can return to the good one", async () => {
-  const tip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
+  const tip = vi.spyOn(tipDialog, 'show').mockReturnValue(true);
   const player = await open();
   player.userData.playerData.level = Number.NaN;
   play(5);

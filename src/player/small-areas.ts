@@ -93,8 +93,8 @@ export class UserSpaceTravelDataModel extends createAreaClass(pbMsg.UserSpaceTra
     this.biStage = stageNumber;
     this.currentStage = stageId;
   }
-  addScore(points: number): void {
-    this.currentScore += points;
+  addScore(racePoints: number): void {
+    this.currentScore += racePoints;
     this.scoredAt = TickManager.timestamp;
     EventManager.dispatch(EventName.SPACE_OBJECT_MERGE);
   }

@@ -41,15 +41,15 @@ export class TaskData {
 
   /**
    * Moves an order from its previous state to `state`. Some kinds of orders don't remember their
-   * state: for these, `isStateKept` is false, and the order is only removed from its previous
+   * state: for these, `savesNewState` is false, and the order is only removed from its previous
    * state.
    */
-  updateTaskState(taskId: string, type: number, state: TaskState, isStateKept: boolean): void {
+  updateTaskState(taskId: string, type: number, state: TaskState, savesNewState: boolean): void {
     if (!taskId) return;
     const { completed, doing } = this.getOrCreateKind(type);
     if (state !== TaskState.CompleteTask) completed.delete(taskId);
     if (state !== TaskState.DoTasking) doing.delete(taskId);
-    if (!isStateKept) return;
+    if (!savesNewState) return;
     if (state === TaskState.CompleteTask) completed.add(taskId);
     if (state === TaskState.DoTasking) doing.add(taskId);
   }

@@ -13,6 +13,7 @@ export class UnclaimedData {
   /** One entry for each kind of item that is waiting. */
   datas: pbMsg.UnclaimedData[] = [];
 
+  /** How many items are waiting, of all kinds together. */
   get count(): number {
     return this.datas.reduce((sum, { count }) => sum + count, 0);
   }

@@ -17,10 +17,10 @@ import {
   sameBytes,
   UNKNOWN_AREAS,
 } from './record-areas';
-import { backUpBeforeNextWrite, openRecord } from './record-backups';
+import { backUpBeforeNextWrite, openRecordOfPlayer } from './record-backups';
 import { type AreaModel, createAreaClass } from './record-model';
 import { RecordStore } from './record-store';
-import { containsPlayOf, trailWithVersions, versionAndTrailOf } from './record-trail';
+import { containsPlayOf, trailWithDeviceVersions, versionAndTrailOf } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 import { OrderType, ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
@@ -132,7 +132,7 @@ export class UserDataModel extends AreaFields {
   constructor(options = UserModelOptions.All, uid?: string) {
     super();
     const isWhole = options === UserModelOptions.All;
-    const read = openRecord(this.store, isWhole ? AreaKeys : ['playerData'], uid);
+    const read = openRecordOfPlayer(this.store, isWhole ? AreaKeys : ['playerData'], uid);
     const record = decodeAreas(read.values());
     this.encoded = bundleUnknownAreas(read, record);
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
@@ -264,7 +264,7 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
     // `operationData`, the log of gains, starts empty, because the server already has its entries.
-    const xyzData = { ...copy.xyzData, xyz: trailWithVersions(theirs) };
+    const xyzData = { ...copy.xyzData, xyz: trailWithDeviceVersions(theirs) };
     this.loadAllButPlayerData(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }

@@ -248,6 +248,7 @@ export class UserResDataModel extends ResourceGrants {
     this.dailyTaskMaxSkipAd = count;
   }
 
+  /** Reports the amounts of all resources to analytics. */
   trackRes(): void {
     const amounts = [...this.amounts].map(([type, amount]) => [`res_${type}`, amount] as const);
     playerPorts.report('source_update', Object.fromEntries(amounts));

@@ -69,7 +69,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     return this.goodsBuyData;
   }
 
-  /** Returns `countIfNew` for goods that were never bought. */
+  /** Returns the saved number of these goods, or `countIfNew` if there is none. Saves nothing. */
   getGoodsBuyNumberById(id: Id, countIfNew: BoughtOrLeft): BoughtOrLeft {
     return this.goodsBuyData.get(`g_${id}`) ?? countIfNew;
   }

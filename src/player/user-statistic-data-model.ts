@@ -19,6 +19,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
     return !this.mergeItemIdSet.has(itemId);
   }
 
+  /** Records that the player has got this item, and announces it if it is a new one. */
   addNewMergeItemId(itemId: string): void {
     if (!itemId || !this.isNewMergeItemId(itemId)) return;
     this.mergeItemIdSet.add(itemId);

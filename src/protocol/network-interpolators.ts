@@ -2,7 +2,7 @@ import { i18nManager } from '../core/i18n-manager';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from './messages';
 import { Interpolator } from './network-interpolator';
-import { gameControl, loggedInElsewhere } from './ports';
+import { gameControl, loggedInElsewhere, tipDialog } from './ports';
 import { serverState } from './server-state';
 
 const { EnCode } = pbMsg;
@@ -24,7 +24,7 @@ abstract class TipInterpolator extends Interpolator {
     serverState.tipAnswered = new Promise((resolve) => {
       answer = resolve;
     });
-    const isShown = gameControl.showTip({
+    const isShown = tipDialog.show({
       text: i18nManager.getLabel(this.text),
       button: i18nManager.getLabel(`${this.text}_ok`),
       onPress: () => {

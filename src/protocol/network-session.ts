@@ -32,7 +32,8 @@ export class NetworkSession {
 
   /**
    * Encodes a request again. Call this after changing the body of a request that `POST` has
-   * created, or after setting its `signBody`.
+   * created, or after setting its `signBody`. If the body is wrong, the request stays as it was, and
+   * the mistake is logged.
    */
   reencode(request: NetworkRequest | null | undefined): void {
     if (!request?.rawData) return;

@@ -10,7 +10,7 @@ import { pbMsg } from './messages';
 import { HTTPResult } from './network-defines';
 import { NetworkManager } from './network-manager';
 import type { NetworkRequest } from './network-request';
-import { gameControl, type Tip } from './ports';
+import { gameControl, type Tip, tipDialog } from './ports';
 import { serverState } from './server-state';
 
 const { EnCode, EnMid } = pbMsg;
@@ -239,7 +239,7 @@ describe('response hooks', () => {
     'show one dialog for code %i, even if several replies contain it',
     async (code, text, way) => {
       const tips: Tip[] = [];
-      vi.spyOn(gameControl, 'showTip').mockImplementation((tip) => tips.push(tip) > 0);
+      vi.spyOn(tipDialog, 'show').mockImplementation((tip) => tips.push(tip) > 0);
       const goOn = vi.spyOn(gameControl, way).mockImplementation(() => {});
       reply = refuse(code);
       await Promise.all([post(), post()]);

@@ -23,10 +23,13 @@ export interface Tip {
   onMissed?(): void;
 }
 
-/** Shows dialogs, and exits or restarts the game. Replies of the server can require that. */
-export const gameControl = slot('gameControl', {
+export const tipDialog = slot('tipDialog', {
   /** Returns whether the dialog can be shown. */
-  showTip: (_tip: Tip): boolean => false,
+  show: (_tip: Tip): boolean => false,
+});
+
+/** Exits or restarts the game. Replies of the server can require that. */
+export const gameControl = slot('gameControl', {
   exitGame: (): void => host().device.exit(),
   restartGame: (): void => host().device.restart(),
   /** Whether new versions of the game come from a store, so that a restart doesn't load them. */

@@ -76,7 +76,7 @@ export abstract class BaseRoomViewController<
    * there, however long that takes.
    */
   async showFurnishedRoom(): Promise<void> {
-    await this.startLoadingRoom()?.untilFurnished;
+    await this.switchToCurrentRoom()?.untilFurnished;
   }
 
   /**
@@ -84,15 +84,15 @@ export abstract class BaseRoomViewController<
    * wait for furniture.
    */
   override async loadAllRoomResources(): Promise<void> {
-    await this.startLoadingRoom()?.untilUsableOrTimeout();
+    await this.switchToCurrentRoom()?.untilUsableOrTimeout();
   }
 
   destroyRoom(): void {
-    this.loading?.removeRoom();
+    this.loading?.unloadRoom();
     this.loading = null;
   }
 
-  private startLoadingRoom(): RoomLoading | null {
+  private switchToCurrentRoom(): RoomLoading | null {
     const { loadedView: view, roomId } = this;
     if (!view || this.loading?.loader.roomId === roomId) return this.loading;
     this.destroyRoom();

@@ -134,10 +134,10 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   private layOutShortcutButtons(): void {
-    const { objectLines } = this.viewController.room;
+    const { upgradeLines } = this.viewController.room;
     for (const [index, button] of this.buttons.entries()) {
       const group = this.shown?.objects[index];
-      const line = objectLines.find((objects) =>
+      const line = upgradeLines.find((objects) =>
         objects.every(({ id }) => group?.containObjectId(id)),
       );
       const point = group && positionClearOfButtons(group.anchorWorldPosition, SHORTCUT_SIZE);

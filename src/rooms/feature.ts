@@ -102,7 +102,7 @@ export const roomsFeature = defineFeature({
       });
       scope.provide(boardPorts, {
         openBuildList: (seconds) =>
-          Entry.require(BuildRoomViewController).openListOnArrival(seconds),
+          Entry.require(BuildRoomViewController).openListOrMoveOnAfter(seconds),
         openChefAtlas: () => Entry.require(AtlasViewController).showView(AtlasType.CHEF),
       });
       scope.provide(redDots, {

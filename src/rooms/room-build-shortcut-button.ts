@@ -2,7 +2,7 @@ import { EventName } from '../core/event-name';
 import { fade, Label, Node, type Point, type Tween, tween } from '../engine';
 import type { UpResModel } from '../player/resource-change';
 import { ChildView, PLButton } from '../ui';
-import { quickBuild } from '../ui/settings/switches';
+import { quickBuild } from '../ui/settings/settings';
 import { showLevelStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';

@@ -12,14 +12,19 @@ import { ChapterMapViewController } from './map/chapter-map-view-controller';
 import {
   type ChapterStory,
   chapterStoryBetweenRooms,
-  endingAfter,
+  gameEndingAfter,
   setStoryStateUnlessTold,
 } from './model/chapter-story';
 import { makeNextRoomCurrent } from './model/make-next-room-current';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
-import { blockTouchesDuring, hideGameUI, showGameUI, untilInterruptionsEnd } from './screen-space';
+import {
+  blockTouchesDuring,
+  hideGameUI,
+  showGameUI,
+  untilInterruptingWindowsClose,
+} from './screen-space';
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 /**
@@ -63,7 +68,7 @@ export class RoomFinishFlow {
       await this.celebrateRoomUntilTap(nextRoomId);
       if (this.isCancelled || !(await loadOrAskPlayer(loader))) return false;
       await blockTouchesDuring(this.showNextRoomOnMap(nextRoomId));
-      await untilInterruptionsEnd();
+      await untilInterruptingWindowsClose();
       if (story) await this.showAndRecordStory(story);
       hasMoved = !this.isCancelled && makeNextRoomCurrent();
       if (hasMoved) await blockTouchesDuring(this.closeCurtainAndLoadRoom());
@@ -72,14 +77,14 @@ export class RoomFinishFlow {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
       if (!this.isCancelled) {
         await this.closeWindows();
-        if (hasMoved) await this.introduceNewRoom();
+        if (hasMoved) await this.openCurtainAndStartRoom();
       }
     }
   }
 
   /** Celebrates the last room like any other. The ending then says that more rooms will follow. */
   async celebrateAndShowEnding(): Promise<void> {
-    const ending = endingAfter(this.roomId);
+    const ending = gameEndingAfter(this.roomId);
     void this.stories.preloadChapterResources(ending);
     try {
       await this.celebrateRoomUntilTap(null);
@@ -112,7 +117,7 @@ export class RoomFinishFlow {
       popup.preloadWindowAndPhotos(roomId),
     ]);
     await blockTouchesDuring(timers.withTimeout(LONGEST_CHEER, cheer));
-    await untilInterruptionsEnd();
+    await untilInterruptingWindowsClose();
     await popup.playCatHappyAnimation(roomId, nextRoomId);
   }
 
@@ -144,8 +149,8 @@ export class RoomFinishFlow {
     await this.page.loadAllRoomResources();
   }
 
-  /** Opens the curtain. Then the room's puzzles begin, or its name appears for a moment. */
-  private async introduceNewRoom(): Promise<void> {
+  /** A new room starts with its puzzles. If it has none, its name appears for a moment. */
+  private async openCurtainAndStartRoom(): Promise<void> {
     const { page } = this;
     const { hasPuzzlesToShow } = page;
     if (hasPuzzlesToShow) page.view?.hideAllShortcutButtons();

@@ -61,7 +61,7 @@ export class RoomLoading {
     await timers.withTimeout(LONGEST_WAIT.room, enough);
   }
 
-  removeRoom(): void {
+  unloadRoom(): void {
     this.hasEnded = true;
     this.page.removeRoom();
     RoomResourceLoader.releaseRoomLoader(this.loader);
@@ -85,7 +85,7 @@ export class RoomLoading {
 
   private async showContents(room: Room): Promise<void> {
     await this.first;
-    if (!roomPuzzles.hasUnfinishedPuzzle) void room.showSolvedPuzzles();
+    if (!roomPuzzles.hasUnfinishedPuzzle) void room.showPuzzlesAsSolved();
     await room.showObjectsWithoutAnimation(this.page.viewController.room.builtObjectIds);
   }
 }

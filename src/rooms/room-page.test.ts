@@ -72,7 +72,7 @@ const price = (index: number): Node => prices()[index]?.find('btn') as Node;
 
 /** Builds everything in the room except for one object. */
 async function buildAlmostAll(): Promise<void> {
-  for (const { id } of room.objectLines.flat().slice(0, -1)) room.unlockRoomObject(id);
+  for (const { id } of room.upgradeLines.flat().slice(0, -1)) room.unlockRoomObject(id);
   await showAgain();
 }
 
@@ -92,7 +92,7 @@ async function showAgain(): Promise<void> {
 }
 
 it('sells an object only once however fast the player taps, and lets the player build elsewhere meanwhile', async () => {
-  const [first] = room.objectLines;
+  const [first] = room.upgradeLines;
   const at = { ...price(0).worldPosition };
   const other = { ...price(1).worldPosition };
   const cost = first?.[0]?.unlockMagicnum ?? 0;
@@ -271,7 +271,7 @@ it('sells one object for a double tap in the list, although the closing list sho
   const tell = vi.spyOn(Entry.require(TipsManager), 'show');
   PlayerManager.instance.userResData.setResourceByType(
     Star,
-    room.objectLines[0]?.[0]?.unlockMagicnum ?? 0,
+    room.upgradeLines[0]?.[0]?.unlockMagicnum ?? 0,
   );
   for (let tap = 0; tap < 3; tap++) {
     harness.finger.tap('enter_btn');
@@ -317,7 +317,7 @@ it('opens the list for a player who comes from the board to build, but not while
 
 it('lets a guide find and use the first price that the player can pay, and shows how much is built', async () => {
   const list = Entry.require(BuildRoomViewController);
-  const [first = [], second = []] = room.objectLines;
+  const [first = [], second = []] = room.upgradeLines;
   for (const { id } of first) RoomInfoProvider.sceneData.buildObject(id);
   expect([list.buildButtonShape(), await list.buildGuidedObject()]).toEqual([null, false]);
   list.showView();
@@ -338,8 +338,8 @@ it('lets a guide find and use the first price that the player can pay, and shows
 
 it('celebrates a room that was finished behind a level window, but only when no other window is open', async () => {
   await fetchNextRoom();
-  const [before, last] = room.objectLines.flat().slice(-2);
-  for (const { id } of room.objectLines.flat().slice(0, -2)) room.unlockRoomObject(id);
+  const [before, last] = room.upgradeLines.flat().slice(-2);
+  for (const { id } of room.upgradeLines.flat().slice(0, -2)) room.unlockRoomObject(id);
   await showAgain();
   let closeWindow: ((hasRisen: boolean) => void) | undefined;
   const status = Entry.require(StatusBarViewController);
@@ -391,7 +391,7 @@ it.each<[string, (objectId: string) => Promise<unknown>]>([
   const home = findVisibleNode('left_btn_list')?.x;
   const isAwaited = () => status.isOnItsWay(ResourceType.Exp);
 
-  void build(room.objectLines[0]?.[0]?.id ?? '');
+  void build(room.upgradeLines[0]?.[0]?.id ?? '');
   await until(() => page.isInRoomBuildProgress);
   expect(isAwaited()).toBe(true);
   await until(() => !page.isInRoomBuildProgress);

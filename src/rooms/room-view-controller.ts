@@ -5,8 +5,8 @@ import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controll
 import { BaseRoomViewController, type ShowPayment } from './base-room-view-controller';
 import { PassRoomViewController } from './finished/pass-room-view-controller';
 import {
-  endingAfter,
-  missedChapterStory,
+  chapterStoryToRetry,
+  gameEndingAfter,
   setStoryStateUnlessTold,
   wasEndingMissed,
 } from './model/chapter-story';
@@ -69,7 +69,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    * missing stars first. Resolves when the puzzles are solved, or can't be shown.
    */
   async startPuzzleTour(): Promise<void> {
-    if (this.loadedView) await Entry.require(RoomPuzzleViewController).playPuzzles(this.loadedView);
+    if (this.loadedView)
+      await Entry.require(RoomPuzzleViewController).topUpStarsAndPlayPuzzles(this.loadedView);
   }
 
   // ---- the way to the next room ----
@@ -84,7 +85,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
       await this.flow.playFinale(() => this.onRoomComplete());
       return;
     }
-    const story = missedChapterStory(roomId);
+    const story = chapterStoryToRetry(roomId);
     if (story) await this.flow.playFinale(() => new RoomFinishFlow(this).showMissedStory(story));
   }
 
@@ -103,7 +104,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     // Mark the ending as missed until it is shown, because anything may cut the celebration short.
     // Only this device keeps the mark. Otherwise, another device might show the ending months
     // later.
-    if (this.room.roomAllBuilt) setStoryStateUnlessTold(endingAfter(this.roomId), 'missed');
+    if (this.room.roomAllBuilt) setStoryStateUnlessTold(gameEndingAfter(this.roomId), 'missed');
     return building;
   }
 

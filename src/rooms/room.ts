@@ -129,7 +129,7 @@ export class Room {
   }
 
   /** Shows at once, without sounds, how the room looks after its puzzles were solved. */
-  async showSolvedPuzzles(): Promise<void> {
+  async showPuzzlesAsSolved(): Promise<void> {
     await this.loadSkeletons(this.puzzleSkeletons);
     const animations = this.roomEditor?.successPuzzleAnimations;
     const atOnce = animations?.map((one) => ({ ...one, delay: 0, keep: 0, sound: '' }));
@@ -142,14 +142,14 @@ export class Room {
   }
 
   /**
-   * Waits until the pictures of an object are loaded, calls `onCome`, and plays the animation in
+   * Waits until the pictures of an object are loaded, calls `onStart`, and plays the animation in
    * which the object appears. Resolves at its end.
    */
-  async playBuildAnimationWithId(objectId: string, onCome: () => void): Promise<void> {
+  async playBuildAnimationWithId(objectId: string, onStart: () => void): Promise<void> {
     const group = this.getObjectParentWithId(objectId);
     if (!group) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
     await this.loadSkeletons([group]);
-    onCome();
+    onStart();
     await group.playUpgradeAnimation(objectId);
   }
 

@@ -41,7 +41,7 @@ export async function blockTouchesDuring<T>(step: Promise<T>): Promise<T> {
  * Resolves when the player has closed every window that opened without a tap, such as the chest of
  * a late payment. Wait for this before you open another window, because that would cover them.
  */
-export function untilInterruptionsEnd(): Promise<void> {
+export function untilInterruptingWindowsClose(): Promise<void> {
   const views = Entry.require(ViewManager);
   return waitUntil(() => views.interruptingWindowCount === 0);
 }

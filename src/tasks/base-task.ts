@@ -65,7 +65,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
 
   /** All rewards that the order could pay. Some of them count only during a live event. */
   get rewardItems(): readonly TaskReward[] {
-    this.rewards ??= this.parseRewards();
+    this.rewards ??= this.possibleRewards();
     return this.rewards;
   }
 
@@ -112,7 +112,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
   }
 
   /** Returns all rewards that the order could pay. The stars come last. */
-  protected parseRewards(): TaskReward[] {
+  protected possibleRewards(): TaskReward[] {
     const stars = this.configModel.rewardMagicnum;
     const points = Math.floor(stars / this.starsPerWorkshopPoint);
     return [

@@ -1,4 +1,4 @@
-import { completeBoardChange } from '../board/model/board-change';
+import { updateAfterBoardChange } from '../board/model/board-change';
 import type { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { BoardEvent } from '../board/model/item-define';
@@ -39,6 +39,6 @@ export function claimItem(
   box?.takeItemWithId(itemId);
   PlayerManager.sync();
   EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
   return grid;
 }

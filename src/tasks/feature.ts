@@ -49,7 +49,8 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
-        excludeFromCount: (itemId, amount) => boardInSight()?.prepareBoxForArrival(itemId, amount),
+        excludeFromCount: (itemId, amount) =>
+          boardInSight()?.scrollToBoxAndDelayCount(itemId, amount),
       });
       scope.provide(rewardViews, {
         isWaitingInLane(itemId) {

@@ -14,7 +14,7 @@ export class SwapPause {
     private readonly seconds: () => number,
     private readonly onOver: () => void,
   ) {
-    scope.add(playerHooks.secondPassed, () => this.checkEnd());
+    scope.add(playerHooks.secondPassed, () => this.endIfOver());
   }
 
   get isOver(): boolean {
@@ -25,7 +25,7 @@ export class SwapPause {
     this.began = TickManager.timestamp;
   }
 
-  private checkEnd(): void {
+  private endIfOver(): void {
     if (this.began === null) return;
     if (TickManager.timestamp - this.began < this.seconds()) return;
     this.began = null;

@@ -1,5 +1,5 @@
 import type { BaseItem } from '../board/model/base-item';
-import { completeBoardChange } from '../board/model/board-change';
+import { updateAfterBoardChange } from '../board/model/board-change';
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
@@ -7,7 +7,7 @@ import { GridChangeSource } from '../board/model/item-define';
 import { removeItems } from '../board/model/move-items';
 import { boardHooks } from '../board/model/ports';
 import { ProduceItem } from '../board/model/produce-item';
-import { retireChains } from '../board/model/retire-chains';
+import { retireChainsForGood } from '../board/model/retire-chains';
 import { wareHouse } from '../board/model/ware-house';
 import { countAct } from '../core/acts';
 import { BaseManager } from '../core/base-manager';
@@ -79,14 +79,13 @@ export class TaskManager extends BaseManager implements AllTasks {
       for (const board of BoardController.boardDatas.keys()) this.saveAndRefreshTasks(board);
     });
     const loop = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => {
-      if (BoardController.inBoard) this.openTasksWithoutDelivery(currentBoard());
+      if (BoardController.inBoard) this.openDueTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
     // The producer is empty now. If all open orders have to wait until it has refilled, another
     // order may open.
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
-      if (source instanceof ProduceItem && source.isWaitingForRefill)
-        this.openTasksWithoutDelivery(boardType);
+      if (source instanceof ProduceItem && source.isWaitingForRefill) this.openDueTasks(boardType);
     });
   }
 
@@ -127,7 +126,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       this.stripBoard = openedBoard;
       for (const handler of this.handlers.values()) handler.onTaskViewChange(openedBoard);
     }
-    this.openTasksWithoutDelivery(openedBoard);
+    this.openDueTasks(openedBoard);
     this.refreshTasks(openedBoard);
   }
 
@@ -141,7 +140,7 @@ export class TaskManager extends BaseManager implements AllTasks {
    * Does the same as `openNewTasks`, but only for the types whose orders open without a
    * delivery.
    */
-  openTasksWithoutDelivery(board: BoardType): void {
+  openDueTasks(board: BoardType): void {
     const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensWithBoard);
     if (next.length > 0) this.saveAndRefreshTasks(board);
   }
@@ -209,13 +208,13 @@ export class TaskManager extends BaseManager implements AllTasks {
     const gifts = this.takeTaskCompleteRewards(task, { board, from, given: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
     callSafely('Removing items that no order needs any more', () =>
-      retireChains(task.chainsRetiredByDelivery),
+      retireChainsForGood(task.chainsRetiredByDelivery),
     );
     EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.OREDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openSuccessors(task, boardType);
     this.saveAndRefreshTasks(boardType);
-    completeBoardChange(board);
+    updateAfterBoardChange(board);
     return delivery;
   }
 

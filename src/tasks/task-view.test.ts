@@ -429,7 +429,7 @@ test('an item without a free cell flies into its box, even if the player had scr
   const { window } = strip.node.component(ScrollView);
   strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
   await harness.settle();
-  strip.prepareBoxForArrival(1);
+  strip.scrollToBoxAndDelayCount(1);
   const aim = strip.getUnclaimedBtnWorldPos();
   await harness.settle();
   expect(strip.unclaimedBtn.node.worldPosition).toEqual(aim);

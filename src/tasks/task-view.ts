@@ -200,7 +200,7 @@ export class TaskView extends ChildView {
     });
     this.addEventListener(TaskEvent.UpdateTaskView, ({ boardType, hasNewCompleteTask }) => {
       if (boardType !== this.boardType) return;
-      if (!hasNewCompleteTask || this.isBeingTouched) return this.refreshSoon();
+      if (!hasNewCompleteTask || this.isStripTappedOrDragged) return this.refreshSoon();
       this.refresh();
       this.track.scrollToFirstCard(taskPorts.isBeginner() ? 0 : SCROLL_TIME);
     });
@@ -331,7 +331,7 @@ export class TaskView extends ChildView {
 
   refresh(animated = true): void {
     this.isStale = false;
-    if (!this.isBeingTouched) this.updateAndArrangeParts(animated);
+    if (!this.isStripTappedOrDragged) this.updateAndArrangeParts(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
       if (view.isPlaced) callSafely('Refreshing a view of the strip', () => view.updateView());
     }
@@ -351,7 +351,7 @@ export class TaskView extends ChildView {
 
   refreshAndScrollTo(card: BaseTaskBottom): void {
     this.refresh();
-    if (!this.isBeingTouched) this.track.scrollToCard(card);
+    if (!this.isStripTappedOrDragged) this.track.scrollToCard(card);
   }
 
   private updateAndArrangeParts(animated: boolean): void {
@@ -429,13 +429,13 @@ export class TaskView extends ChildView {
    * Whether a finger is tapping or dragging the strip. Until it is lifted, nothing in the strip may
    * move by itself. A finger that only rests there doesn't count.
    */
-  private get isBeingTouched(): boolean {
+  private get isStripTappedOrDragged(): boolean {
     return [...this.fingers].some((finger) => finger.isTappingOrDragging);
   }
 
   private removeFingerAndRefreshIfUntouched(finger: TouchEvent): void {
     this.fingers.delete(finger);
-    if (!this.isBeingTouched) this.refreshSoon();
+    if (!this.isStripTappedOrDragged) this.refreshSoon();
   }
 
   private animateRandomNpc(): void {
@@ -469,7 +469,7 @@ export class TaskView extends ChildView {
   /** Scrolls to the entrances, unless the player is touching the strip. */
   tryScrollToLeft(): void {
     const { scroll, leadingWidth } = this.track;
-    if (!this.isActive() || this.isBeingTouched) return;
+    if (!this.isActive() || this.isStripTappedOrDragged) return;
     if (scroll.offset.x > leadingWidth / 2) scroll.scrollToLeft(SCROLL_TIME);
   }
 
@@ -516,7 +516,7 @@ export class TaskView extends ChildView {
     const { unclaimedBtn: button, parts, track, places } = this;
     const place = button.isPlaced
       ? button.node
-      : track.positionInColumns(places.columnsWith(button), button);
+      : track.positionInColumns(places.columnsAfterAdding(button), button);
     return parts.content.toWorld({ x: place.x + this.distanceToScrollGoal, y: place.y });
   }
 
@@ -525,11 +525,12 @@ export class TaskView extends ChildView {
    * player sees where the items go. The box doesn't count the new items until the returned function
    * is called.
    */
-  prepareBoxForArrival(amount: number): () => void {
+  scrollToBoxAndDelayCount(amount: number): () => void {
     this.tryScrollToLeft();
     return this.unclaimedBtn.excludeFromCount(amount);
   }
 
+  /** Returns the place of the button that leads from the board to building in the room. */
   getMagicViewWorldRect(): Rect | null {
     const { magicView } = this.buttons;
     return magicView.isPlaced ? magicView.getGuideRect() : null;

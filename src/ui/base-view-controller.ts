@@ -157,6 +157,7 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     return view;
   }
 
+  /** Opens the loaded view. If `isViewVisible` is false, the view stays hidden. */
   vm_onViewShow(param: V['param'], completion?: () => void): void {
     this.loadedView?.vm_show(this.isViewVisible, param, completion);
   }

@@ -2,7 +2,7 @@ import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { viewFramework } from '../core/ports';
 import { playerPorts } from '../player/ports';
-import { gameControl } from '../protocol/ports';
+import { tipDialog } from '../protocol/ports';
 import { AssetHolder } from './asset-holder';
 import { Backdrop } from './backdrop';
 import { BaseViewController } from './base-view-controller';
@@ -45,8 +45,8 @@ export const viewsFeature = defineFeature({
           await controller.viewManager.placeView(controller);
         },
       });
-      scope.provide(gameControl, {
-        showTip({ text, button, onPress, onMissed = onPress, hasNoClose }) {
+      scope.provide(tipDialog, {
+        show({ text, button, onPress, onMissed = onPress, hasNoClose }) {
           const close = (wasSeen: boolean) => (wasSeen ? onPress() : onMissed());
           Entry.require(CommonViewController).showTip(text, onPress, close, button, hasNoClose);
           return true;

@@ -229,7 +229,6 @@ export class ViewLifecycle {
     return assets;
   }
 
-  /** If the view is closing, ends its motion at once. */
   skipClosingMotion(): void {
     const { controller } = this;
     if (this.state === 'closing')

@@ -182,6 +182,7 @@ export class ViewManager extends BaseManager {
     this.watchers.add(target, watcher);
   }
 
+  /** Removes a watcher that `observeOnViewAction` has added. */
   observeOffViewAction(target: string | AnyViewController, watcher: ViewWatcher): void {
     this.watchers.remove(target, watcher);
   }

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { parseSync } from 'vite';
 import { expect, test, vi } from 'vitest';
-import { closeViewTriggers } from '../../src/activities/popups/view-auto-popup-flow';
+import { windowsFollowedByPopups } from '../../src/activities/popups/view-auto-popup-flow';
 import { loadViewModules, rulesThenScreens } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { Service } from '../../src/core/service';
@@ -73,7 +73,7 @@ test('every view controller has a view, and every view has a class and a prefab'
     .filter((type) => type.prototype instanceof BaseViewController)
     .map((type) => (Object.create(type.prototype) as BaseViewController).viewName);
   expect(views.toSorted()).toEqual([...new Set(controlled)].toSorted());
-  expect(views).toEqual(expect.arrayContaining([...closeViewTriggers]));
+  expect(views).toEqual(expect.arrayContaining([...windowsFollowedByPopups]));
   expect(views.flatMap(prefabsOf).filter((path) => !assetPaths('prefab').includes(path))).toEqual(
     [],
   );

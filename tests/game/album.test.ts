@@ -153,7 +153,7 @@ test('a past season that the server reports before the history window has loaded
     cards.getMatchData('s0002')?.setJoin();
     cards.getMatchData('s0002')?.setSettled();
   });
-  vi.spyOn(cards(), 'addSeasonsFromServer').mockResolvedValue(true);
+  vi.spyOn(cards(), 'addSeasonsFromServer').mockResolvedValue(1);
   fileFaults.set('card_history', { after: 3 });
   void run.controller(CardHistoryViewController).showViewWithRequestData();
   await run.runUntilShown('card_history_view');
@@ -263,7 +263,7 @@ test('an unclaimed gift can no longer be sent again after its season has ended',
   });
   run.controller(ChangeListViewController).showView();
   await run.runUntilShown('retry_btn');
-  run.server.faults.clear();
+  run.server.faults.cancelPlanned();
   // The list of gifts loads again when the player returns to the game, because they may have shared
   // the link meanwhile.
   run.screen.host.events.emit('show');

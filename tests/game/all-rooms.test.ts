@@ -58,7 +58,7 @@ test('a player can get through all rooms, stories and puzzles to the ending', as
 
   for (let isLast = false; !isLast; ) {
     isLast = !mainRoom.nextRoom;
-    const objects = mainRoom.objectLines.flat();
+    const objects = mainRoom.upgradeLines.flat();
     // Gives no experience for the objects, so that no window of a new level interrupts the test.
     for (const { id } of objects) sceneData.buildObject(id);
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 100);

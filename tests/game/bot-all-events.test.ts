@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readScheduleNames } from '../../server/calendar';
+import { parseEventsSetting } from '../../server/calendar';
 import { CardController } from '../../src/cards/model/card-controller';
 import { SEASON_BOX_ITEM } from '../../src/cards/model/card-define';
 import { CandyController } from '../../src/events/candy/candy-controller';
@@ -44,7 +44,7 @@ const progress = Object.entries({
 const begun = () => progress.filter(([, reached]) => reached() > 0).map(([name]) => name);
 
 test('the bot plays two runs of all events at once despite simulated failures, and owns exactly what it should', async () => {
-  const events = readScheduleNames('all');
+  const events = parseEventsSetting('all');
   const temperament = { ...temperaments.restless, pays: true };
   const session = await startSessionWithEvents({ seed: 3, faults: true, events, temperament }, 20);
 

@@ -119,7 +119,7 @@ const isCounterSeen = (run: GameRun) =>
 /** Builds everything in the first room except for one object, and begins to build that one. */
 function buildLastObject(run: GameRun): RoomViewController {
   const { mainRoom, sceneData } = RoomInfoProvider;
-  const objects = mainRoom.objectLines.flat().map(({ id }) => id);
+  const objects = mainRoom.upgradeLines.flat().map(({ id }) => id);
   const last = objects.pop() ?? '';
   for (const id of objects) sceneData.buildObject(id);
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 900);

@@ -75,7 +75,7 @@ test("only a reply of the server can take a player out of the race, and the play
     run.server.faults?.planFault({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
     expect(await runUntilSettled(run, candy().refreshRace())).toBe(false);
     expect(candy().state, JSON.stringify(fault)).toBe(state);
-    run.server.faults?.clear();
+    run.server.faults?.cancelPlanned();
     await run.runUntil(() => candy().state === MATCHING);
     expect(record()).toMatchObject({ currentBuild: 2, receivedFreeId: [1, 2], candyNum: 100 });
   }
@@ -97,7 +97,7 @@ test('if the replies about a room and a prize are lost before the app is killed,
     run.server.faults?.planFault({ id, lost: 'reply', times: 99 });
     const result = await runUntilSettled(run, work());
     await run.open();
-    run.server.faults?.clear();
+    run.server.faults?.cancelPlanned();
     return result;
   }
   walkTo(3);
@@ -121,7 +121,7 @@ test("the game only knows the player's place after the server has seen the last 
   walkTo(7);
   run.server.faults?.planFault({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   expect(await runUntilSettled(run, candy().confirmFinalPlace())).toBe(false);
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   expect(await runUntilSettled(run, candy().confirmFinalPlace())).toBe(true);
 });
 
@@ -137,7 +137,7 @@ test.each(['request', 'reply'] as const)(
     run.server.faults?.planFault({ id: EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, lost, times: 99 });
     expect(await runUntilSettled(run, candy().occupyRoom(3))).toBe('failed');
     expect(candy().forward(4)).toBe(false);
-    run.server.faults?.clear();
+    run.server.faults?.cancelPlanned();
     await run.runUntil(
       () => !candy().isRetryingRoomRequest && candy().matchRoomData.heldRooms.length === 1,
     );
@@ -157,7 +157,7 @@ test("a room's window shows the prize as the player's own as soon as a retry has
   run.finger.tap('expensiveItem');
   run.finger.tap('candy_pop_reward_view/panel/go_btn');
   await run.runUntil(() => candy().isRetryingRoomRequest);
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   await run.runUntil(() => candy().matchRoomData.heldRooms.length === 1);
   expect(run.find('detail_num')?.component(Label).string).toBe('70');
   await run.runUntil(() => !run.find('expensiveItem/chosen'));
@@ -270,7 +270,7 @@ test("after a finished race, the game leads from the board to its prize, but not
   const later = clock.time + 20;
   await run.runUntil(() => clock.time > later || run.find('candy_view'));
   expect([run.find('candy_view'), passOf('candy').passCardValue]).toEqual([null, 4]);
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   await run.runUntilShown('candy_view');
 });
 

@@ -113,7 +113,7 @@ test("a gift whose reply is late still counts as given today, and the given copy
   run.server.faults?.planFault({ id: pbMsg.EnMid.MID_NC_GIVE_CARD, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, CardGiveController.instance.giveAwayByLink(card))).toBe(false);
   expect(mergeCards(wish, [card, card, card])).toBe('no_leftCard');
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   await run.runUntil(() => !PlayerManager.requesting);
   const { shareNumber } = cards().userCardData;
   expect([shareNumber, card.count, card.spareCopies]).toEqual([1, 3, 2]);

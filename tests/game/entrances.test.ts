@@ -7,8 +7,8 @@ import { createButtonData } from '../../src/activities/entrances/button-data';
 import {
   activityButtons,
   centerButtons,
-  eventNotifications,
   featureButtons,
+  notificationOffer,
   vipAndAdCards,
 } from '../../src/activities/entrances/ports';
 import type { PopupName } from '../../src/activities/popups/popup-order';
@@ -77,7 +77,7 @@ test('the button of a live event appears, changes and disappears with its run', 
   const heard: string[] = [];
   const offered: boolean[] = [];
   stubSlot(activityButtons, { [ClientActivityType.CANDY_MATCH]: always });
-  stubSlot(eventNotifications, { offer: (opening) => void offered.push(opening) });
+  stubSlot(notificationOffer, { show: (opening) => void offered.push(opening) });
   const times = { opensIn: 2 * DAY, closesIn: 4 * DAY };
   setTestActivities({ type: CANDY, ...times, activityName: 'a', activityDesc: 'b' });
   const events = EventManager.instance;

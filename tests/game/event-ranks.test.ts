@@ -3,7 +3,7 @@ import { clock, Label, ListView, ScrollView } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
 import { checkerNames } from '../../src/guide/guide-defines';
-import { areLessonsOver } from '../../src/guide/guide-gates';
+import { isLessonRunningOrDue } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { RankDay } from '../../src/passcard/rank/event-ranking';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
@@ -67,7 +67,7 @@ test("by touch, the next start shows the prize, and the event's button opens the
   // The next start may show the guide to a new tab, and then it shows no pop-ups. So the guide gets
   // a start of its own, before the one that must show the prize.
   await session.closeAndReopenAfter(60);
-  await session.playUntil(areLessonsOver);
+  await session.playUntil(() => !isLessonRunningOrDue());
   await session.closeAndReopenAfter(DAY);
   const end = session.secondsPlayed + 120;
   await session.playUntil(

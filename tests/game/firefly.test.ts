@@ -5,7 +5,7 @@ import { fullBottle, gift, tree } from '../../content/tables/main-chains';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
-import { completeBoardChange } from '../../src/board/model/board-change';
+import { updateAfterBoardChange } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
@@ -89,7 +89,7 @@ test('after a failed request to join a match, the game asks the server whether t
     run.server.faults?.planFault({ id, ...fault });
     await runUntilSettled(run, match().matchBegin());
     expect(data().matchStatus, JSON.stringify(fault)).toBe(status);
-    run.server.faults?.clear();
+    run.server.faults?.cancelPlanned();
   }
 });
 
@@ -104,7 +104,7 @@ test('a win that the app could not upload before it was closed is paid in full, 
   await run.runUntil(() => match().checkGameOver() || match().getIsWin());
   serverClock.skipped += (forest().activity?.intervalToOffline() ?? 0) + 60;
   await endGame();
-  run.server.faults.clear();
+  run.server.faults.cancelPlanned();
   await run.open();
   const prizes = () => Mailbox.instance.mails.filter(({ id }) => !id.endsWith('welcome'));
   await run.runUntil(() => prizes().length > 0);
@@ -172,7 +172,7 @@ test('if a request for the standings or a claim fails, the player keeps the matc
     run.server.faults?.planFault({ id, ...fault });
     await runUntilSettled<unknown>(run, send());
     expect([data().matchStatus, data().matchValue], JSON.stringify(fault)).toEqual([MATCHING, 7]);
-    run.server.faults?.clear();
+    run.server.faults?.cancelPlanned();
   }
 });
 
@@ -197,7 +197,7 @@ test('if the reply about a prize is lost before the app is killed, the prize is 
   run.server.faults?.planFault({ id: CLAIM, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, match().receiveReward())).toEqual({ isSucc: false, error: 0 });
   await run.open();
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   await run.runUntil(() => data().isMatchWaiting());
   await race(run);
   await runUntilSettled(run, PlayerManager.flush());
@@ -234,7 +234,7 @@ test('by touch, a player joins a match, plays it, sees the win on the board, cla
   // Without the server, the prize can't be claimed, so the match's window must not interrupt the
   // player.
   expect(run.find(SCREEN)).toBeNull();
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   // The game announces the winner only after it has received the final standings.
   await run.runUntil(() => run.find(`${SCREEN}/panel/hint`) ?? run.find('claim_btn'));
   expect(textOf('ours_firefly/banner/total')).toBe('312');
@@ -416,7 +416,7 @@ test('guides explain a firefly that finds its bottle full, a swarm, and the firs
   ];
   producer.item = ItemFactory.createItem(itemIdOf(tree, 5));
   bottle.item = ItemFactory.createItem('10285');
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
   await openBoard(run);
   await run.runUntilShown('firefly_icon');
   markGuidesUnseen(

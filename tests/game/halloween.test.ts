@@ -75,7 +75,7 @@ test('only the reply "not joined" ends the player\'s contest, and a late reply u
     run.server.faults?.planFault({ id: EnMid.MID_NC_HALLOWEEN_SEARCH_PINATA, ...fault });
     expect(await runUntilSettled(run, event().requestHalloweenData(false))).toBe(false);
     expect([data().status, data().hitCount], JSON.stringify(fault)).toEqual([status, hits]);
-    run.server.faults?.clear();
+    run.server.faults?.cancelPlanned();
   }
   // The server still has the contest and the player's hits.
   await enterContest(run);
@@ -161,7 +161,7 @@ test('if the reply about the prizes is lost before the app is killed, they are p
   run.server.faults?.planFault({ id, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, event().requestGetReward())).toEqual({ isSuccess: false });
   await run.open();
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   await run.runUntil(() => event().isOutsideContest);
   await enterContest(run);
   expect([diamonds(), data().joinCnt, data().hitCount]).toEqual([before + PRIZE, 1, 0]);

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { linkOpened } from '../../src/activities/deep-links/ports';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
-import { completeBoardChange } from '../../src/board/model/board-change';
+import { updateAfterBoardChange } from '../../src/board/model/board-change';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { ThemeViewController } from '../../src/board/view/screens/theme/theme-view-controller';
@@ -126,7 +126,7 @@ test('the player keeps a piece that the server refuses to send, and a piece for 
   run.server.faults?.planFault({ id, lost: 'reply', times: 9 });
   expect(await runUntilSettled(run, giveAwayByLink(4))).toBe(false);
   expect(tips.mock.calls).toEqual([['jigsaw_give_refused'], ['jigsaw_give_unheard']]);
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   run.finger.tap('tray/4');
   await runUntilSettled(run, PlayerManager.flush());
   expect([held(4), jigsaw().isPlaced(4)]).toEqual([1, true]);
@@ -193,7 +193,7 @@ test('a gift from a run that began while the phone was asleep is offered as soon
   const tips = vi.spyOn(TipsManager.instance, 'show');
   linkOpened.emit({ query: { activity: 'jigsaw', point: '4', recordId } }, 'Show');
   await runUntilSettled(run, timers.sleep(3));
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   await run.runUntilShown('give_jigsaw_view');
   expect(tips).not.toHaveBeenCalled();
 });
@@ -245,7 +245,7 @@ test("while the reply about a gift is missing, the giver can't use its piece in 
       .at(-1),
   ).toBe('rewarded');
   expect([held(4), jigsaw().placePiece(4)]).toEqual([1, 'refused']);
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   await runUntilSettled(run, PlayerManager.flush());
   expect(held(4)).toBe(0);
 });
@@ -320,7 +320,7 @@ test('boxes can be opened as soon as the network returns, even if the run began 
   await run.open();
   await runUntilSettled(run, timers.sleep(30));
   expect(jigsaw().areOddsKnown).toBe(false);
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   await run.runUntil(() => jigsaw().areOddsKnown);
 });
 
@@ -355,7 +355,7 @@ test('lessons lead from the first box to its piece in the picture', async () => 
   // Adds an ordinary piece for the lesson, because the box may only contain the wild piece, which
   // fits everywhere.
   jigsaw().addJigsawRes(5, 1);
-  completeBoardChange(mainBoard());
+  updateAfterBoardChange(mainBoard());
 
   await followUntil(() => run.find('reward_view'));
   await run.tapThroughRewards();

@@ -32,10 +32,10 @@ const cases: Readonly<Record<string, Case>> = {
   'a reward for friends': {
     async prepare({ phone }) {
       await Friend.invitedBy(PlayerManager.instance.userData.userId, phone.server);
-      await invitations().refresh();
+      await invitations().tryRefresh();
     },
     list: EnMid.MID_NC_FRIEND_INVITE_DATA,
-    ask: () => invitations().refresh(),
+    ask: () => invitations().tryRefresh(),
     change: () => invitations().claimStep(invitations().steps[0] as InviteStep),
     isChanged: () => invitations().steps[0]?.status === InviteStatus.Taken,
   },

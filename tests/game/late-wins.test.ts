@@ -64,7 +64,7 @@ test.each([
     await runUntilSettled(run, timers.sleep(20));
     serverClock.skipped += (event().activity?.intervalToOffline() ?? 0) + 60;
     await endGame();
-    run.server.faults.clear();
+    run.server.faults.cancelPlanned();
     await run.open();
     const prize = () => Mailbox.instance.mails.find(({ id }) => !id.endsWith('welcome'));
     await run.runUntil(prize);

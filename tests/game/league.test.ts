@@ -7,7 +7,7 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, timers } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
-import { leagueChanged } from '../../src/passcard/league/ports';
+import { leagueDataChanged } from '../../src/passcard/league/ports';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
 import type { Settlement } from '../../src/passcard/league/settlements';
 import {
@@ -223,7 +223,7 @@ test('the red dot of an earlier result disappears while the next week is being s
     TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp,
   );
   const dots: unknown[] = [RedDotManager.showFactor(RedDotType.TabRankReward)];
-  const stop = leagueChanged.attach(() =>
+  const stop = leagueDataChanged.attach(() =>
     dots.push(RedDotManager.showFactor(RedDotType.TabRankReward)),
   );
   await passSeconds(session, 60);
@@ -361,7 +361,7 @@ test("the league's page continues to work after a network failure, and after a w
 
   run.finger.tap('tab_week');
   // The league changes while the rows of the old list are still disappearing.
-  leagueChanged.emit();
+  leagueDataChanged.emit();
   expect(run.find('content/rank_item')).toBeTruthy();
   await run.runUntil(() => run.find('rank_empty'));
   const says = (name: string, words: string) => run.find(name)?.component(Label).string === words;

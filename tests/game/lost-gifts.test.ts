@@ -52,7 +52,7 @@ function playOffline(saves: number): void {
 }
 
 async function claimPrize(fate?: Fate): Promise<void> {
-  await Promise.all([Invitations.instance.refresh(), passSeconds(session, 2)]);
+  await Promise.all([Invitations.instance.tryRefresh(), passSeconds(session, 2)]);
   sendClaim(fate);
 }
 
@@ -64,7 +64,7 @@ function sendClaim(fate: Fate = 'fine'): void {
 
 /** Claims all mails except the welcome mail, and returns the player's energy afterwards. */
 async function claimAllMails(): Promise<number> {
-  await Promise.all([Mailbox.instance.refresh(), passSeconds(session, 2)]);
+  await Promise.all([Mailbox.instance.tryRefresh(), passSeconds(session, 2)]);
   const letters = Mailbox.instance.mails.filter(({ id }) => !id.endsWith('welcome'));
   for (const letter of letters) void Mailbox.instance.claimGift(letter);
   await passSeconds(session, 2);
@@ -92,7 +92,7 @@ test("the reply to a request of the tablet isn't taken for one to the phone, eve
   await passSeconds(session, 5);
   await continueOn(tablet);
   await continueOn(phone);
-  await Promise.all([Invitations.instance.refresh(), passSeconds(session, 5)]);
+  await Promise.all([Invitations.instance.tryRefresh(), passSeconds(session, 5)]);
   phone.offlineUntil = Number.POSITIVE_INFINITY;
   PlayerManager.instance.userResData.addResource(Coin, 50);
   sendClaim('lost');

@@ -3,7 +3,7 @@ import { itemIdOf } from '../../content/tables/chain';
 import { snack } from '../../content/tables/main-chains';
 import { isInBoard } from '../../src/activities/pages';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
-import { completeBoardChange } from '../../src/board/model/board-change';
+import { updateAfterBoardChange } from '../../src/board/model/board-change';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -52,13 +52,13 @@ async function start(): Promise<GameRun> {
 function put(itemId = ''): GameBoardGrid {
   const grid = mainBoard().gameBoard.boardGrids.find(({ item }) => !item) as GameBoardGrid;
   grid.item = ItemFactory.createItem(itemId);
-  completeBoardChange(mainBoard());
+  updateAfterBoardChange(mainBoard());
   return grid;
 }
 
 async function order(run: GameRun): Promise<PetLimitTask> {
   pet().data.hadGift = true;
-  TaskManager.instance.openTasksWithoutDelivery(BoardType.MAIN);
+  TaskManager.instance.openDueTasks(BoardType.MAIN);
   await run.runUntilShown('pet_limit_task_bottom');
   // It must be the first in the row of order cards, because it is open for a limited time.
   const [first] = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN);
@@ -168,7 +168,7 @@ test('an order can expire while an item is missing, even after a restart, but no
     const grid = mainBoard().gameBoard.boardGrids.find((one) => one.item?.itemId === item?.itemId);
     if (grid) grid.item = null;
   }
-  completeBoardChange(mainBoard());
+  updateAfterBoardChange(mainBoard());
   run.screen.wait(3);
   expect(isThere()).toBe(false);
 });

@@ -47,7 +47,7 @@ test('only a reply of the server can take a player out of the race, and the poin
     run.server.faults?.planFault({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
     expect(await runUntilSettled(run, space().requestCompetitionData())).toBe(false);
     expect([space().spaceStatus, space().currentScore], JSON.stringify(fault)).toEqual([status, 7]);
-    run.server.faults?.clear();
+    run.server.faults?.cancelPlanned();
     await run.runUntil(() => space().spaceStatus === FIGHTING);
     await runUntilSettled(run, space().requestCompetitionData());
   }
@@ -62,7 +62,7 @@ test('if the reply about a rank gift is lost before the app is killed, the gift 
   run.server.faults?.planFault({ id, lost: 'reply', times: 99 });
   expect(await runUntilSettled(run, space().requestGetRankReward())).toBeNull();
   await run.open();
-  run.server.faults?.clear();
+  run.server.faults?.cancelPlanned();
   expect(space().hasRankReward()).toBe(true);
   expect(await runUntilSettled(run, space().requestGetRankReward())).toEqual([]);
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);

@@ -40,7 +40,7 @@ test('a new player agrees to the terms, sees the story once, and stays the same 
   }
   await run.runUntil(() => run.find('room_view') && !run.find('story_view'));
   const { userId } = PlayerManager.instance.userData;
-  run.server.faults.clear();
+  run.server.faults.cancelPlanned();
 
   await run.open();
   expect(run.find('room_view')).not.toBeNull();

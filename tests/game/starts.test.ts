@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import { expect, onTestFinished, test } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
-import { readScheduleNames } from '../../server/calendar';
+import { parseEventsSetting } from '../../server/calendar';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { occasions, type PopupName } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
@@ -24,7 +24,7 @@ const SITTING = 3000;
  * All live events except the kitchen, which never runs at the same time as the cups. These two
  * share a button in the row of order cards.
  */
-const everyEvent = readScheduleNames('all').filter((name) => name !== 'chef');
+const everyEvent = parseEventsSetting('all').filter((name) => name !== 'chef');
 
 /** Records all pop-ups until the test ends, with the seconds at which they appeared. */
 function recordPopups(): { name: PopupName; time: number }[] {

@@ -70,7 +70,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
   earnDiamonds(1000, 1);
   expect(diamonds()).toBe(1010);
   await run.closeAndSwitchDevice('tablet');
-  run.server.faults.clear();
+  run.server.faults.cancelPlanned();
   await openAsPlayer({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
   // As after a night in the background, the first tap happens before the game has started the new
@@ -89,7 +89,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
   run.controller(GrowthFundViewController).showView();
   await run.runUntil(() => record().playerData.openedGrowthFund);
   // Uploads the session's first save, as a running race does.
-  void PlayerManager.ensureFirstUpload();
+  void PlayerManager.ensureUploadThisSession();
   // Puts the app into the background, where it saves.
   run.screen.host.events.emit('hide');
   await run.runUntil(() => record().store.facts.base === record().version);
@@ -126,7 +126,7 @@ test('one move on the tablet is kept, even if the game was often opened offline 
     events.emit('hide');
   }
   await run.closeAndSwitchDevice('tablet');
-  run.server.faults.clear();
+  run.server.faults.cancelPlanned();
   await openAsPlayer({ login });
   run.finger.tap({ x: 1, y: 1 });
   earnDiamonds(1000, 1);

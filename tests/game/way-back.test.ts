@@ -237,7 +237,7 @@ test.each([
     phone.hasWechat = goesOver;
     if (!goesOver) await platform.closeAndChangeDevice();
     await start();
-    run.server.faults.clear();
+    run.server.faults.cancelPlanned();
     await tap(goesOver ? 'wechatButton' : 'guestButton');
     if (goesOver) await tap('account_btn');
     await enter();

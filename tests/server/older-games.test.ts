@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Run } from '../../server/calendar';
 import { features } from '../../server/features';
-import { saveAndGive } from '../../server/features/give';
+import { storeSaveAndGive } from '../../server/features/give';
 import { sendMail } from '../../server/features/mailboxes';
 import { gameKnowsRun } from '../../server/features/older-games';
 import { type Context, playerRoute } from '../../server/messages/feature';
@@ -90,7 +90,7 @@ test('a mail with rewards that an older game lacks waits for a newer one, and is
 const prize = playerRoute(pbMsg.NcOpenCardBox, async (context) => {
   const rewards = [power, laterItem].map((reward) => pbMsg.RewardItem.create(reward));
   const saveData = pbMsg.NcUserSaveData.create({ version: 1 });
-  const change = await saveAndGive(context, saveData, rewards, { cause: 'prize' });
+  const change = await storeSaveAndGive(context, saveData, rewards, { cause: 'prize' });
   return [pbMsg.NsGetStoreCardReward.create({ change })];
 });
 const others = features.filter(({ routes }) => !routes?.some(({ id }) => id === prize.id));

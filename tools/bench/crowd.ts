@@ -1,6 +1,6 @@
 import { CALENDAR_START } from '../../content/calendar';
 import {
-  updateFromSave,
+  updateCompetitorFromSave,
   withSettledCompetitor,
 } from '../../server/features/ranks/settled-rankings';
 import { limits } from '../../server/limits';
@@ -78,7 +78,7 @@ async function addPlayer(context: Context): Promise<Login> {
     const { rankRegions } = context.tables;
     const { provinceNumber, cityNumber } = rankRegions[upTo(rankRegions.length) - 1]!;
     rankings.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };
-    return updateFromSave(rankings, played);
+    return updateCompetitorFromSave(rankings, played);
   });
   player.replaceToken();
   player.storeAreas(played, [1, DataKeys.indexOf('passCardData') + 1], 1);

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { Calendar } from '../../server/calendar';
 import { features } from '../../server/features';
 import {
-  updateFromSave,
+  updateCompetitorFromSave,
   withSettledCompetitor,
 } from '../../server/features/ranks/settled-rankings';
 import { playerRoute } from '../../server/messages/feature';
@@ -42,7 +42,7 @@ async function timeCrowd(): Promise<Crowd> {
         },
       });
       await withSettledCompetitor(context, await context.createPlayer(), (one) =>
-        updateFromSave(one, record),
+        updateCompetitorFromSave(one, record),
       );
     };
     await Promise.all(Array.from({ length: AT_ONCE }, join));

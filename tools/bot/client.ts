@@ -1,5 +1,5 @@
 import { areaNumbersIn } from '../../src/player/record-areas';
-import { trailWithVersions } from '../../src/player/record-trail';
+import { trailWithDeviceVersions } from '../../src/player/record-trail';
 import { parseLogins } from '../../src/player/stored-login';
 import { toBase64 } from '../../src/protocol/base64';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
@@ -59,7 +59,7 @@ export class Client {
     const data = pbMsg.UserData.fromObject({
       ...record,
       playerData: { ...playerData, version },
-      xyzData: { ...xyzData, xyz: trailWithVersions(before) },
+      xyzData: { ...xyzData, xyz: trailWithDeviceVersions(before) },
       operationData: null,
     });
     const validData = areaNumbersIn(data);

@@ -1,7 +1,7 @@
 import {
   containsPlayOf,
   type Copy as Described,
-  trailWithVersions,
+  trailWithDeviceVersions,
 } from '../../src/player/record-trail';
 import type { Snapshot } from './books';
 import type { Phone } from './phone';
@@ -136,7 +136,7 @@ export class Copies {
   noteOtherDeviceSave(version: number): void {
     const { onServer } = this;
     if (!onServer) return;
-    const trail = trailWithVersions(onServer);
+    const trail = trailWithDeviceVersions(onServer);
     this.onServer = { ...onServer, version, saved: version, trail, isAnswer: false };
   }
 

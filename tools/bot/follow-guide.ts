@@ -13,14 +13,14 @@ export function forcedStep(): GuideData | undefined {
   // The guide doesn't block the screen while a reward chest or a question is open that has appeared
   // by itself.
   const isAside =
-    step?.isEffectRunning === false && (visibleNode('reward_view') ?? visibleNode('common_view'));
+    step?.isOutcomePending === false && (visibleNode('reward_view') ?? visibleNode('common_view'));
   return step?.configModel.force && !isAside ? step : undefined;
 }
 
 /** Whether the guide shows what to do, and now waits for a touch. */
 export function isAwaitingTouch(step: GuideData): boolean {
   const isPointing = (step.displayFlags & (TutorialOption.Click | TutorialOption.Drag)) !== 0;
-  return !step.isEffectRunning && !!visibleNode(isPointing ? 'pointer/hand' : 'dialog/go_on');
+  return !step.isOutcomePending && !!visibleNode(isPointing ? 'pointer/hand' : 'dialog/go_on');
 }
 
 /** Does what the guide's pointing hand shows. Returns false if no guide waits for a touch. */

@@ -1,5 +1,5 @@
 import '../../src/engine/host/node/environment';
-import { readScheduleNames } from '../../server/calendar';
+import { parseEventsSetting } from '../../server/calendar';
 import { Logger, LoggerLevel } from '../../src/core/logger';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -60,7 +60,7 @@ const session = new Session({
   seed,
   ...(options.faults && { faults: readFaultNames(options.faults) }),
   hasQuickFinger: options.quick,
-  ...(options.events && { events: readScheduleNames(options.events) }),
+  ...(options.events && { events: parseEventsSetting(options.events) }),
   temperament: temperamentNamed(options.temperament ?? 'frugal'),
   ...(options.touch && { driver: TouchDriver }),
   ...(build !== 'web' && { driver: hostDriver(build) }),

@@ -13,7 +13,7 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { loginResultFeature } from '../../src/player/feature';
 import type { LoginResult } from '../../src/player/login-result';
 import { pbMsg } from '../../src/protocol/messages';
-import { gameControl } from '../../src/protocol/ports';
+import { tipDialog } from '../../src/protocol/ports';
 import type { Driver } from './driver';
 import { endKilledGame } from './end-killed-game';
 import type { Move } from './feature';
@@ -64,7 +64,7 @@ export class RulesDriver implements Driver {
     ];
     const entry = stage.root.addComponent(Entry);
     entry.installAndCreateFramework(parts);
-    entry.createLoginServices(parts);
+    entry.createServicesForLogin(parts);
     login = await logIn();
     if (this.isDead) return;
     // The tables are only read once: no rule changes them, and reading them takes longer than the
@@ -119,8 +119,8 @@ export class RulesDriver implements Driver {
   /** Reads every dialog, then presses its button. */
   private readonly dialogPresser = defineFeature({
     install: (scope) =>
-      scope.provide(gameControl, {
-        showTip: ({ onPress }) => {
+      scope.provide(tipDialog, {
+        show: ({ onPress }) => {
           this.dialogs++;
           timers.delay(DIALOG_SECONDS, () => {
             this.dialogs--;

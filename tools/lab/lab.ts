@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import { Calendar, readScheduleNames } from '../../server/calendar';
-import { serveBuiltPage } from '../../server/page';
+import { Calendar, parseEventsSetting } from '../../server/calendar';
+import { createBuiltPageHandler } from '../../server/page';
 import { type GameServer, startServerWithStore } from '../../server/start-server';
 import { Store } from '../../server/store/store';
 import { restartAtAddress } from '../../tests/support/restart-at-address';
@@ -135,9 +135,10 @@ export class Lab {
       standIns: true,
       inReview: review?.split(','),
       calendar: events
-        ? Calendar.openingToday(readScheduleNames(events), clock() / 1000)
+        ? Calendar.openingToday(parseEventsSetting(events), clock() / 1000)
         : undefined,
-      servePage: () => (target === 'web' ? serveBuiltPage() : createStandInPage(target, channel)),
+      servePage: () =>
+        target === 'web' ? createBuiltPageHandler() : createStandInPage(target, channel),
     });
   }
 

@@ -1,7 +1,7 @@
 // `played-world.ts` runs this in a process of its own, because the game can start only once in each
 // process.
 import '../../src/engine/host/node/environment';
-import { readScheduleNames } from '../../server/calendar';
+import { parseEventsSetting } from '../../server/calendar';
 import { Logger, LoggerLevel } from '../../src/core/logger';
 import { PlayerManager } from '../../src/player/player-manager';
 import { markGuidesSeen } from '../../tests/support/guided-player';
@@ -17,7 +17,7 @@ const session = new Session({
   seed: Number(seed),
   hasQuickFinger: true,
   temperament: temperamentNamed(temperament),
-  ...(events && { events: readScheduleNames(events) }),
+  ...(events && { events: parseEventsSetting(events) }),
 });
 await session.begin();
 await session.playUntil(() => session.world.days >= Number(days));

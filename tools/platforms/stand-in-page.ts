@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { Resvg } from '@resvg/resvg-js';
 import { build, type Rolldown } from 'vite';
 import { contentFiles, scriptFiles } from '../../server/immutable-files';
-import type { PageServer } from '../../server/page';
+import type { PageHandler } from '../../server/page';
 import { projectFolder } from '../../server/settings';
 import { staticFiles } from '../../server/static';
 import { send } from '../../server/transfer';
@@ -47,7 +47,7 @@ export function installLatestBuild(target: Target): void {
  * Creates the page of the installed app as players receive it, together with the stand-in for its
  * host.
  */
-export async function createStandInPage(target: Target, channel = ''): Promise<PageServer> {
+export async function createStandInPage(target: Target, channel = ''): Promise<PageHandler> {
   const folder = installFolder(target);
   const tag = `<script src="${SCRIPT}" data-host="${target}" data-channel="${encodeURIComponent(channel)}"></script>`;
   const html = (await readFile(join(folder, 'index.html'), 'utf8'))

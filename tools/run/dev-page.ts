@@ -1,7 +1,7 @@
 import type { Server } from 'node:http';
 import { join } from 'node:path';
 import { createServer, normalizePath } from 'vite';
-import type { PageServer } from '../../server/page';
+import type { PageHandler } from '../../server/page';
 import { isLoopback, projectFolder, type Settings } from '../../server/settings';
 import { SetupError } from '../../server/setup-error';
 
@@ -19,7 +19,7 @@ export async function serveDevPage(
   server: Server,
   { host, dataDir }: Settings,
   cacheDir = join(projectFolder, 'build/cache/page'),
-): Promise<PageServer> {
+): Promise<PageHandler> {
   if (!isLoopback(host)) {
     throw new SetupError('"npm run dev" is for this machine only. Unset HOST, or use "npm start".');
   }

@@ -16,8 +16,8 @@ if (target === 'web') {
   if (!(await buildTarget(target, { isForStandIn: true }))) process.exit(1);
   // Imported only now, because both modules need the message classes, which may just have been
   // built.
-  const { serve } = await import('../../server/serve');
+  const { runGameServer } = await import('../../server/serve');
   const standInPage = await import('../platforms/stand-in-page');
   if (!installed) standInPage.installLatestBuild(target);
-  await serve(() => standInPage.createStandInPage(target, channel));
+  await runGameServer(() => standInPage.createStandInPage(target, channel));
 }

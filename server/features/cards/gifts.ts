@@ -5,7 +5,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { GiftBook } from '../gift-book';
-import { noteGiftsForRecovery } from '../lost-gifts';
+import { noteGiftsOrRefuse } from '../lost-gifts';
 import { tunableValue } from '../props';
 import { storeUpload } from '../save';
 import { type CardPlace, findCardPlace, findOpenSeason } from './catalog';
@@ -109,7 +109,7 @@ async function changeCopies(
   if (changeAmount < 0) return player.changeRecord(record, ['cardData'], [change]);
   const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
   const card = pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 });
-  const occasion = await noteGiftsForRecovery(context, record, [card], { cause: recordId });
+  const occasion = await noteGiftsOrRefuse(context, record, [card], { cause: recordId });
   return player.changeRecord(record, ['cardData', 'resourceData'], [change], occasion);
 }
 

@@ -1,12 +1,12 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, playerRoute } from '../../messages/feature';
-import { drawCardBySeed } from './draw';
+import { openBox } from './draw';
 import { eraseFromCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
 
 /** Card boxes, cards as gifts to other players, and the cards of past seasons. */
 export const cards: Feature = {
   routes: [
-    playerRoute(pbMsg.NcOpenCardBox, drawCardBySeed),
+    playerRoute(pbMsg.NcOpenCardBox, openBox),
     playerRoute(pbMsg.NcGiveCard, giveCard),
     playerRoute(pbMsg.NcReceiveCard, receiveCard),
     playerRoute(pbMsg.NcSearchReceiveCard, giftState),

@@ -2,13 +2,14 @@ import { CARD_MARKET_SECONDS } from '../../../content/tables/tunables';
 import { marketOfferFor } from '../../../src/cards/market/market-offer';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
+import type { Goods } from '../payment/products';
 import { findCardPlace, findOpenSeason } from './catalog';
 
 /**
  * Returns the price of the cards in the request, and one copy of each card. Returns null if they
  * aren't for sale: only cards of the open season are sold, and only in its last days.
  */
-export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
+export function findBuyableCards(context: PlayerContext, request: pbMsg.NcIapBuy): Goods | null {
   const season = findOpenSeason(context);
   const cardIds = [...new Set(request.rewards.map(({ itemId }) => itemId))];
   const good = marketOfferFor(cardIds.length);

@@ -3,7 +3,7 @@ import type { ChannelName } from '../../channels/verifier';
 import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
-import { findAccountOwner, lastLoginAccounts } from '../channel-login';
+import { findAccountOwner, lastAccountByPlayer } from '../channel-login';
 import { convertDuplicatesToDiamonds } from './duplicate-goods';
 import {
   areForSameGoods,
@@ -74,7 +74,7 @@ export async function topUpAndPayOrder(
 
 async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
   const { transaction, player, verifiers } = context;
-  const account = await lastLoginAccounts.getIfIntact(transaction, player.uid);
+  const account = await lastAccountByPlayer.getIfIntact(transaction, player.uid);
   // The server may have forgotten the account if its store was restored from a backup. This refusal
   // makes the game log in at WeChat again and repeat the order.
   if (account?.channel !== 'wechat') {

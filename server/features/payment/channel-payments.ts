@@ -5,7 +5,7 @@ import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
-import { buyOrRequestTopUp, topUpAndPayOrder } from './balance';
+import { topUpAndPayOrder } from './balance';
 import { convertDuplicatesToDiamonds } from './duplicate-goods';
 import { createUnsavedOrder, orderPrefix } from './new-order';
 import {
@@ -65,7 +65,7 @@ const LONGEST_ID = 256;
  * because it then owes the goods or a refund, and lost ones, because they are logged for a refund.
  * Purchases by other players are included, because several players may have used the device.
  */
-export async function findClearablePurchases(
+export async function listClearableAndLogLost(
   context: PlayerContext,
   { payType, linkOrders, lostOrders }: pbMsg.NcIapClearable,
 ): Promise<object[]> {
@@ -134,7 +134,6 @@ export async function placeChannelOrder(
   book: OrderBook,
   order: Order,
 ): Promise<object> {
-  if (order.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyOrRequestTopUp(context, book, order);
   const prepaid = await requireVerifier(context, order.payType).prepay(order);
   await storeWaitingOrder(context, context.player.uid, book, order);
   return pbMsg.NsIapBuy.create({ ...orderFields(order), ...prepaid });
@@ -183,10 +182,11 @@ export const eraseWaitingOrders = (transaction: Transaction, uid: string): Promi
   waiting.removeAll(transaction, `${uid}-`);
 
 /**
- * Records a payment that a channel has reported, but only once if the channel repeats its notice.
- * Refuses a payment that matches no order of the channel, or that is lower than the price.
+ * Marks the order of a payment as paid, or tops up the player's balance. Channels repeat their
+ * notices, but a payment counts only once. Refuses a payment that matches no order of the channel,
+ * or that is lower than the price.
  */
-export async function recordPayment(
+export async function applyPaymentToOrder(
   context: Context,
   channel: ChannelName,
   payment: Payment,

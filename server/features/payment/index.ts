@@ -5,17 +5,17 @@ import {
   type PlayerContext,
   playerRoute,
 } from '../../messages/feature';
-import type { SavedAreas } from '../../messages/player';
+import type { Player, SavedAreas } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
 import type { Transaction } from '../../store/transaction';
 import { leftGuests } from '../channel-login';
-import { canGamePayOut } from '../older-games';
+import { gameKnowsRewards } from '../older-games';
 import { storeUpload } from '../save';
 import { heldCardsMessageForRewards, isStoreCard, startOrExtendStoreCards } from '../store-cards';
-import { retryOrderAfterTopUp } from './balance';
+import { buyOrRequestTopUp, retryOrderAfterTopUp } from './balance';
 import {
   eraseWaitingOrders,
-  findClearablePurchases,
+  listClearableAndLogLost,
   placeChannelOrder,
   requireVerifier,
 } from './channel-payments';
@@ -54,19 +54,21 @@ export const payment: Feature = {
     playerRoute(pbMsg.NcTillPay, payStandInOrder),
     playerRoute(pbMsg.NcIapSearchBillOrder, searchPaidOrders),
     playerRoute(pbMsg.NcIapFinishBuy, finishOrder),
-    playerRoute(pbMsg.NcIapClearable, findClearablePurchases),
+    playerRoute(pbMsg.NcIapClearable, listClearableAndLogLost),
   ],
 
-  async prepareLoginReply({ transaction, tables }, { uid }) {
-    const book = await orderBooks.getIfIntact(transaction, uid);
-    const total = book?.total ?? (await sumReceipts(transaction, uid));
-    const userType = total > 0 || book?.paid.length ? userTypes.paid : userTypes.neverPaid;
-    const tag = tables.payTags.find((row) => row.userType === userType)?.id;
-    return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
-  },
+  prepareLoginReply: payTagMessage,
   reconcileWithSave: reopenOrdersLostInSave,
   onErase: eraseAllButReceipts,
 };
+
+async function payTagMessage({ transaction, tables }: Context, { uid }: Player): Promise<object[]> {
+  const book = await orderBooks.getIfIntact(transaction, uid);
+  const total = book?.total ?? (await sumReceipts(transaction, uid));
+  const userType = total > 0 || book?.paid.length ? userTypes.paid : userTypes.neverPaid;
+  const tag = tables.payTags.find((row) => row.userType === userType)?.id;
+  return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
+}
 
 /**
  * Opens paid orders again if the saved record lacks their goods. Checks only saves with both
@@ -109,6 +111,9 @@ async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Prom
   if (isPaidAndUndelivered(book, request)) throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   const order = await createUnsavedOrder(context, book, request);
   requireShownPriceAndGoods(context, order, request);
+  // These orders are paid from the player's balance at WeChat.
+  if (order.payType === EnPayType.PAY_TYPE_WX_MIDAS)
+    return [await buyOrRequestTopUp(context, book, order)];
   if (!isAtTill) return [await placeChannelOrder(context, book, order)];
   // Replaces an earlier unpaid order for the same goods, so that something that is sold only once
   // can't be paid twice.
@@ -212,7 +217,8 @@ function requireShownPriceAndGoods(
         type === shown.type && itemId === shown.itemId && amount >= shown.amount,
     ),
   );
-  if (!isSame || !canGamePayOut(context, rewards)) throw new Refusal(EnCode.CODE_IAP_INVALID_INFO);
+  if (!isSame || !gameKnowsRewards(context, rewards))
+    throw new Refusal(EnCode.CODE_IAP_INVALID_INFO);
   const amount = Math.round(order.amount);
   if (price && price !== amount) throw new Refusal(EnCode.CODE_IAP_INVALID_INFO, String(amount));
 }

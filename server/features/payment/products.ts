@@ -2,12 +2,12 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { rewardTypeOfResource } from '../../../src/player/reward-kinds';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
-import { marketGoods } from '../cards/market-goods';
+import { findBuyableCards } from '../cards/market-goods';
 import { findBuyableWeekendGift } from '../limit-gift';
 import { findRow, rewardsOfProps } from '../props';
 import { canBuyStoreCard, isStoreCard } from '../store-cards';
 import { findBuyablePassTicket } from './pass-goods';
-import { littleShopRow, piggyBankGoods } from './saved-goods';
+import { findLittleShopOffer, piggyBankGoods } from './saved-goods';
 
 const { EnPayPointType, EnRewardType } = pbMsg;
 
@@ -57,10 +57,10 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
 
   [EnPayPointType.PIGGY_BANK]: piggyBankGoods,
 
-  [EnPayPointType.MARKET_CARD]: marketGoods,
+  [EnPayPointType.MARKET_CARD]: findBuyableCards,
 
   async [EnPayPointType.LITTLE_SHOPE](context, { pid }) {
-    const row = await littleShopRow(context);
+    const row = await findLittleShopOffer(context);
     if (row?.id !== pid) return null;
     return goodsForMoney(row, rewardsOfProps(context.tables, String(row.orderGift)));
   },

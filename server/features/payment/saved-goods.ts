@@ -28,7 +28,7 @@ export async function piggyBankGoods({ tables, player }: PlayerContext, request:
  * Returns the row that the little shop now sells to this player, or undefined if the shop is
  * closed.
  */
-export async function littleShopRow({ tables, calendar, now, player }: PlayerContext) {
+export async function findLittleShopOffer({ tables, calendar, now, player }: PlayerContext) {
   const run = calendar.shownRun(pbMsg.EnActivityType.ACTIVITY_TYPE_LITTLESHOP, now);
   if (!run) return undefined;
   const saved = (await player.readRecord()).activityData?.littleShopData;

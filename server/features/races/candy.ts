@@ -100,8 +100,11 @@ export const candyRoutes: readonly Route[] = [
     return [];
   }),
 
-  racerRoute(candy, pbMsg.NcSearchCandyAdventure, async ({ currentMatch: joined, round }) => [
-    pbMsg.NsSearchCandyAdventure.create({ state: matchmakingState(joined), joinCount: round }),
+  racerRoute(candy, pbMsg.NcSearchCandyAdventure, async ({ currentMatch, paidMatchCount }) => [
+    pbMsg.NsSearchCandyAdventure.create({
+      state: matchmakingState(currentMatch),
+      joinCount: paidMatchCount,
+    }),
   ]),
 
   racerRoute(candy, pbMsg.NcSearchCandyAdventureData, async (racer) => [

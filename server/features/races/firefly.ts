@@ -85,13 +85,14 @@ export const fireflyRoutes: readonly Route[] = [
   }),
 
   // Only reports whether the joined match has started.
-  racerRoute(firefly, pbMsg.NcSearchFireflyForestMatch, async ({ currentMatch: joined, round }) => {
+  racerRoute(firefly, pbMsg.NcSearchFireflyForestMatch, async (racer) => {
+    const joined = racer.currentMatch;
     if (!joined) throw new Refusal(pbMsg.EnCode.CODE_ACTIVITY_NOT_JOIN);
     return [
       pbMsg.NsSearchFireflyForestMatch.create({
         state: Number(joined.hasStarted),
         targetScore: joined.state.goal,
-        rewardCnt: round,
+        rewardCnt: racer.paidMatchCount,
       }),
     ];
   }),
@@ -105,7 +106,7 @@ export const fireflyRoutes: readonly Route[] = [
         enemyRank: await teamOf(racer, match, OTHER_TEAM),
         targetScore: match.state.goal,
         ...currentRewards(match),
-        rewardCnt: racer.round,
+        rewardCnt: racer.paidMatchCount,
         level: stageOf(match.tables, match.state.rating).level,
       }),
     ];

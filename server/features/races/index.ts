@@ -48,7 +48,7 @@ export async function mailPrizesOfPastRaces(context: Context, player: Player): P
  * Returns the ranking of a candy or space match, or null if the run belongs to another event. The
  * game requests the rankings of all events with the same message.
  */
-export function findRaceRanking(
+export function answerIfRaceRanking(
   context: PlayerContext,
   { activityId, activityParam }: pbMsg.NcGetActivityRank,
 ): Promise<pbMsg.NsGetActivityRank> | null {

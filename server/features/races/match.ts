@@ -75,7 +75,7 @@ export class Match {
     readonly tables: pbMsg.ClientConfig,
     private readonly now: number,
   ) {
-    if (!state.end) this.endIfRivalsDecided();
+    if (!state.end) this.endIfDecidedByRivals();
   }
 
   get hasStarted(): boolean {
@@ -160,7 +160,7 @@ export class Match {
     return this.seatsByRank(seats).indexOf(PLAYER_SEAT) + 1;
   }
 
-  private endIfRivalsDecided(): void {
+  private endIfDecidedByRivals(): void {
     const at = firstTimeWhen(this.state.scoredAt, this.now, (time) => this.isOverAt(time));
     if (at === null) return;
     const seat = this.seats.find((one) => this.scoreAt(one, at) > this.scoreAt(one, at - 1));

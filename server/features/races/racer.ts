@@ -123,10 +123,10 @@ export class Racer {
   }
 
   /**
-   * Number of matches in this run whose prizes were paid. Matches are numbered from 0, so this is
-   * also the number of the match that the player is in, or else of the next one.
+   * Only matches of this run count. They are numbered from 0, so this is also the number of the
+   * match that the player is in, or else of the next one.
    */
-  get round(): number {
+  get paidMatchCount(): number {
     const state = this.latest?.state;
     return state ? state.round + Number(state.isPaid ?? false) : 0;
   }
@@ -144,7 +144,7 @@ export class Racer {
   async joinMatch(): Promise<Match> {
     if (this.currentMatch) return this.currentMatch;
     if (this.isRunClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
-    return this.enterNewMatch(this.round, this.context.now);
+    return this.enterNewMatch(this.paidMatchCount, this.context.now);
   }
 
   requireStarted(match = this.currentMatch): Match {
@@ -160,7 +160,7 @@ export class Racer {
    */
   updateMatchFromRecord(areas: SavedAreas): void {
     const progress = this.race.readProgress(areas);
-    if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
+    if (progress?.runId !== this.run.activityId || progress.round !== this.paidMatchCount) return;
     const { currentMatch: match } = this;
     match?.raiseScoreAndCheckEnd(progress.score, progress.scoredAt);
     if (progress.isWon !== undefined && !match?.isOver) match?.end(progress.isWon);
@@ -172,7 +172,7 @@ export class Racer {
    */
   async restoreLostMatch(areas: SavedAreas): Promise<void> {
     const progress = this.race.readProgress(areas);
-    if (progress?.runId !== this.run.activityId || !this.lacksMatch(progress)) return;
+    if (progress?.runId !== this.run.activityId || !this.isUnknownMatch(progress)) return;
     const { round, score, isUnderWay } = progress;
     const begun = Math.min(this.context.now, this.run.endTime) - MATCHMAKING_SECONDS.most;
     const match = await this.enterNewMatch(isUnderWay ? round : round - 1, begun);
@@ -202,7 +202,7 @@ export class Racer {
     const saved = this.race.readProgress(await this.storeSave(context, save));
     // If the reply to a claim was lost, the game still names the match of that claim, whose prizes
     // were already paid.
-    const isBehind = saved?.runId === this.run.activityId && saved.round < this.round;
+    const isBehind = saved?.runId === this.run.activityId && saved.round < this.paidMatchCount;
     if (isBehind || this.latest?.state.isPaid) throw new Refusal(EnCode.CODE_GOT_REWARD);
     const match = this.requireStarted();
     const rewards = match.isOver || this.isRunClosed ? this.unmailedRewards(match) : null;
@@ -213,8 +213,7 @@ export class Racer {
     return { match, change: await addOrMailRewards(context, rewards) };
   }
 
-  /** Ends the joined match and mails its unclaimed prizes. */
-  async settleAndLeaveMatch(): Promise<void> {
+  async mailPrizesAndLeaveMatch(): Promise<void> {
     await this.mailPrizes();
     if (this.currentMatch) this.currentMatch.state.isPaid = true;
   }
@@ -256,9 +255,10 @@ export class Racer {
     return this.latest;
   }
 
-  private lacksMatch({ round, isUnderWay }: Progress): boolean {
-    if (isUnderWay) return round > this.round || (round === this.round && !this.currentMatch);
-    return round > this.round + Number(this.race.canBeLeft ?? false);
+  private isUnknownMatch({ round, isUnderWay }: Progress): boolean {
+    if (isUnderWay)
+      return round > this.paidMatchCount || (round === this.paidMatchCount && !this.currentMatch);
+    return round > this.paidMatchCount + Number(this.race.canBeLeft ?? false);
   }
 
   private async mailPrizes(): Promise<void> {

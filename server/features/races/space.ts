@@ -66,7 +66,7 @@ async function enterLevel(racer: Racer, player: Player, level: number): Promise<
     last.raiseScoreAndCheckEnd(last.state.goal);
   }
   if (!last.isOver) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  await racer.settleAndLeaveMatch();
+  await racer.mailPrizesAndLeaveMatch();
   return racer.joinMatch();
 }
 

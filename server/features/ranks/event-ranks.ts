@@ -160,10 +160,10 @@ export const findOrJoinGroup = async (
 ): Promise<number> => (await findOrCreateEntry(context, board))?.group ?? 0;
 
 /**
- * Changes the player's group, which is possible once in a run. If the player already has this
- * group, nothing happens, so that the game can repeat the request after a lost reply.
+ * Refuses a second change in the same run. If the player already has this group, nothing happens,
+ * so that the game can repeat the request after a lost reply.
  */
-export async function choosePlayerGroup(
+export async function changeGroupOnce(
   context: CompetitorContext,
   board: Leaderboard,
   group: number,
@@ -395,11 +395,9 @@ export async function settleEnteredEvents(context: CompetitorContext): Promise<v
  * Settles a run that the game no longer shows, for players who haven't come back since, and then
  * removes its scores.
  */
-export async function settleAndClearRun(
-  runAsServer: RunAsServer,
-  { activityId }: Run,
-): Promise<void> {
-  const prefix = `${activityId}-`;
+export async function settleAllAndClearRun(runAsServer: RunAsServer, run: Run): Promise<void> {
+  const runId = String(run.activityId);
+  const prefix = `${runId}-`;
   /**
    * Calls `work` with all scores of the run, a few at a time, so that other requests can be handled
    * in between.
@@ -426,5 +424,5 @@ export async function settleAndClearRun(
   await forAll(REMOVED_AT_ONCE, ({ transaction }, ids) => {
     for (const id of ids) entries.remove(transaction, id);
   });
-  await runAsServer(async ({ transaction, seats }) => seats.reset(transaction, String(activityId)));
+  await runAsServer(async ({ transaction, seats }) => seats.reset(transaction, runId));
 }

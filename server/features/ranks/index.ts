@@ -2,9 +2,9 @@ import { canChangeRegion } from '../../../src/passcard/rank/league-rules';
 import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
 import { type Feature, type PlayerContext, playerRoute, type Reply } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
-import { saveAndGive } from '../give';
+import { storeSaveAndGive } from '../give';
 import { rewardsOfProps } from '../props';
-import { findRaceRanking } from '../races';
+import { answerIfRaceRanking } from '../races';
 import {
   type CompetitorContext,
   competitors,
@@ -14,13 +14,13 @@ import {
   settlementCause,
 } from './competitor';
 import {
-  choosePlayerGroup,
+  changeGroupOnce,
   findLeaderboard,
   findOrJoinGroup,
   GROUP_COUNT,
   preloadEventLists,
   replaceByBotInEvents,
-  settleAndClearRun,
+  settleAllAndClearRun,
 } from './event-ranks';
 import {
   LEAGUE,
@@ -36,7 +36,7 @@ import {
   storePeakEntry,
 } from './peak';
 import { startOfWeek } from './periods';
-import { updateFromSave, withSettledCompetitor } from './settled-rankings';
+import { updateCompetitorFromSave, withSettledCompetitor } from './settled-rankings';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -52,7 +52,7 @@ const forCompetitor = <T extends object>(
 export const ranks: Feature = {
   routes: [
     playerRoute(pbMsg.NcGetActivityRank, async (context, request) => [
-      await (findRaceRanking(context, request) ??
+      await (answerIfRaceRanking(context, request) ??
         withSettledCompetitor(context, context.player, (own) => rankingPage(own, request))),
     ]),
 
@@ -76,7 +76,7 @@ export const ranks: Feature = {
       const { activityId, group, provinceId, cityId } = request;
       const run = context.calendar.runById(activityId);
       const board = findLeaderboard(context, run);
-      if (board) await choosePlayerGroup(context, board, group);
+      if (board) await changeGroupOnce(context, board, group);
       else if (run?.type === LEAGUE) chooseRegion(context, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);
       return [];
@@ -86,7 +86,7 @@ export const ranks: Feature = {
       const settlement = takeSettlement(context, request);
       const rewards = rewardsOfProps(context.tables, settlement.propsId);
       const cause = settlementCause(settlement);
-      const change = await saveAndGive(playerContext, request.saveData, rewards, { cause });
+      const change = await storeSaveAndGive(playerContext, request.saveData, rewards, { cause });
       return [pbMsg.NsReceiveActivityRankReward.create({ change })];
     }),
 
@@ -121,7 +121,9 @@ export const ranks: Feature = {
 
   async reconcileWithSave(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
-    await withSettledCompetitor(context, context.player, (own) => updateFromSave(own, areas));
+    await withSettledCompetitor(context, context.player, (own) =>
+      updateCompetitorFromSave(own, areas),
+    );
   },
 
   async runDailyMaintenance(runAsServer) {
@@ -132,7 +134,7 @@ export const ranks: Feature = {
     await runAsServer(preloadPeakLists);
     await runAsServer(preloadEventLists);
     const closed = await runAsServer(async ({ calendar, now }) => calendar.runsToSettle(now));
-    for (const run of closed) await settleAndClearRun(runAsServer, run);
+    for (const run of closed) await settleAllAndClearRun(runAsServer, run);
     await settleAndClearWeeks(runAsServer);
   },
 

@@ -6,7 +6,7 @@ import { botFace, combineSeeds } from './bots';
 import { type CompetitorContext, competitors } from './competitor';
 import { eventRanking, findLeaderboard, findOrJoinGroup, runDay } from './event-ranks';
 import { joinThisWeeksGroup, LEAGUE, lastWeeksGroupRanking } from './league';
-import { peakRanking } from './peak';
+import { peakOrRegionalRanking } from './peak';
 import type { Ranking, Standing } from './standings';
 
 const { EnCode, EnRankTitle, EnRankType } = pbMsg;
@@ -75,10 +75,10 @@ async function findRanking(
       case EnRankType.RANK_TYPE_WEEK:
         return isPast ? lastWeeksGroupRanking(context) : joinThisWeeksGroup(context);
       case EnRankType.RANK_TYPE_TOTAL:
-        return peakRanking(context, RANK_TITLE_PEAK, isPast);
+        return peakOrRegionalRanking(context, RANK_TITLE_PEAK, isPast);
       case EnRankType.RANK_TYPE_REGION: {
         const scope = activityParam === '1' ? RANK_TITLE_REGION_CITY : RANK_TITLE_REGION_PROVINCE;
-        return peakRanking(context, scope, isPast);
+        return peakOrRegionalRanking(context, scope, isPast);
       }
     }
   }

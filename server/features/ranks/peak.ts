@@ -169,7 +169,7 @@ export async function preloadPeakLists({ transaction, now }: Context): Promise<v
  * Returns the list to which the player belongs, as it is now or (`isPast`) as it was when this week
  * began.
  */
-export async function peakRanking(
+export async function peakOrRegionalRanking(
   context: CompetitorContext,
   scope: Scope,
   isPast: boolean,
@@ -247,20 +247,17 @@ const titleRanks = [
 
 /**
  * Gives the player the titles that they have won in the week that has just ended. A title lasts for
- * a week. A player who wins `lastWornTitle` again wears the new one.
+ * a week. A player who wins `wornTitle` again wears the new one.
  */
-export async function awardTitles(
-  context: CompetitorContext,
-  lastWornTitle?: number,
-): Promise<void> {
+export async function addWonTitles(context: CompetitorContext, wornTitle?: number): Promise<void> {
   const { competitor } = context;
   const { region } = competitor.lastWeek;
   for (const [title, lastRank] of titleRanks) {
-    const place = (await peakRanking(context, title, true)).ownPlace;
+    const place = (await peakOrRegionalRanking(context, title, true)).ownPlace;
     if (!place || place.rank > lastRank) continue;
     const rankTitleId = competitor.week * 10 + title;
     competitor.titles.push({ ...region, title, rankId: place.rank, rankTitleId });
-    if (title === lastWornTitle) competitor.wornTitleId = rankTitleId;
+    if (title === wornTitle) competitor.wornTitleId = rankTitleId;
     const isPeak = title === RANK_TITLE_PEAK;
     addSettlement(competitor, {
       ...place,

@@ -11,7 +11,7 @@ import type { CompetitorContext, Region } from './competitor';
 import { findOrJoinGroup } from './event-ranks';
 import { rankingPage } from './pages';
 import { preloadPeakLists, storePeakEntry } from './peak';
-import { updateFromSave, withSettledCompetitor } from './settled-rankings';
+import { updateCompetitorFromSave, withSettledCompetitor } from './settled-rankings';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
 /** An hour before a week ends, during a run of the butterfly event. */
@@ -80,7 +80,7 @@ test('all lists are sorted at any time, and each player has the right place', as
       playerData: { level: 12, totalBornStar: stars.value },
       passCardData: { passCardDatas },
     });
-    await as(uid, (own) => updateFromSave(own, record));
+    await as(uid, (own) => updateCompetitorFromSave(own, record));
   };
   const move = async (member: Member) => {
     member.region = regions[upTo(regions.length)]!;
@@ -230,7 +230,7 @@ test('the lists are not read again on Monday, even if the clock was a year ahead
     server.runAsServer(async (context) =>
       withSettledCompetitor(context, (await context.findPlayer(uid))!, async (own) => {
         const playerData = { level: 12, totalBornStar };
-        await updateFromSave(own, pbMsg.UserData.fromObject({ playerData }));
+        await updateCompetitorFromSave(own, pbMsg.UserData.fromObject({ playerData }));
         return own.competitor.titles[0]?.rankId;
       }),
     );

@@ -12,7 +12,7 @@ import {
 } from './competitor';
 import { addPassPointsToRankings, settleEnteredEvents } from './event-ranks';
 import { canJoinLeague, joinAndStoreWeekScore, settleWeek } from './league';
-import { awardTitles, storePeakEntry } from './peak';
+import { addWonTitles, storePeakEntry } from './peak';
 import { weekAt } from './periods';
 
 /**
@@ -46,7 +46,10 @@ export async function withSettledCompetitor<T>(
  * Takes over the player's appearance and scores from a save. The save may lack any area, and scores
  * never fall.
  */
-export async function updateFromSave(context: CompetitorContext, areas: SavedAreas): Promise<void> {
+export async function updateCompetitorFromSave(
+  context: CompetitorContext,
+  areas: SavedAreas,
+): Promise<void> {
   const { competitor } = context;
   const { face } = competitor;
   const { playerData, decorateInfo, resourceData, passCardData } = areas;
@@ -97,7 +100,7 @@ function knownDecoration(kind: DecorateKind, id: string): string {
  */
 async function takeFirstRecord(context: CompetitorContext, record: pbMsg.UserData): Promise<void> {
   context.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
-  await updateFromSave(context, record);
+  await updateCompetitorFromSave(context, record);
 }
 
 /**
@@ -144,7 +147,7 @@ async function beginWeek(context: CompetitorContext): Promise<void> {
     settlements: competitor.settlements.filter(({ sRecordId }) => sRecordId),
   } satisfies Partial<Competitor>);
   const worn = titles.find(({ rankTitleId }) => rankTitleId === wornTitleId);
-  if (canJoinLeague(context)) await awardTitles(context, worn?.title);
+  if (canJoinLeague(context)) await addWonTitles(context, worn?.title);
 }
 
 function newCompetitor(uid: string, week: number): Competitor {

@@ -35,6 +35,7 @@ export class AppRouter extends BaseController {
   }
 
   /**
+   * Starts to handle links: now those that opened the game, and later those of each return to it.
    * Called once, when the main screen is shown. `earlyLinks` holds the links that brought the game
    * to the foreground before that.
    */

@@ -10,10 +10,10 @@ import { ActivityManager } from '../activity-manager';
 import type { ButtonRow } from './button-config';
 import {
   activityButtons,
-  type ButtonRules,
+  type ButtonDefinition,
   centerButtons,
-  eventNotifications,
   featureButtons,
+  notificationOffer,
 } from './ports';
 
 /** Everything that an entrance button shows at one moment. */
@@ -31,7 +31,7 @@ export interface ButtonState {
 }
 
 /**
- * One entrance button: connects its row in `ButtonConfig` with the rules that a feature has
+ * One entrance button: connects its row in `ButtonConfig` with the definition that a feature has
  * provided for it.
  */
 export abstract class BaseEntranceBtnData {
@@ -46,8 +46,8 @@ export abstract class BaseEntranceBtnData {
   protected abstract readState(): ButtonState | null;
 
   /**
-   * Returns what the button shows now, or null while it must be hidden. If the feature's rules
-   * throw an error, only that feature's button is missing.
+   * Returns what the button shows now, or null while it must be hidden. If the feature's code
+   * throws an error, only that feature's button is missing.
    */
   state(): ButtonState | null {
     const { validModule } = this;
@@ -71,10 +71,10 @@ export class ClientBtnData extends BaseEntranceBtnData {
   }
 
   protected readState(): ButtonState | null {
-    const rules = featureButtons[this.id];
-    if (!rules?.canShow()) return null;
-    const phase = rules.showOverLabel?.() ? 'over' : 'open';
-    return createButtonState(rules, String(this.id), phase, rules.getCountDownInterval?.() ?? 0);
+    const button = featureButtons[this.id];
+    if (!button?.canShow()) return null;
+    const phase = button.showOverLabel?.() ? 'over' : 'open';
+    return createButtonState(button, String(this.id), phase, button.getCountDownInterval?.() ?? 0);
   }
 }
 
@@ -82,22 +82,22 @@ export class ClientBtnData extends BaseEntranceBtnData {
 abstract class ActivityBtnData extends BaseEntranceBtnData {
   protected abstract readonly type: pbMsg.EnActivityType;
   protected abstract get look(): string;
-  protected abstract get rules(): ButtonRules<[Activity]> | undefined;
+  protected abstract get definition(): ButtonDefinition<[Activity]> | undefined;
 
   protected get activity(): Activity | null {
     return ActivityManager.instance.getOnlineActivityByType(this.type);
   }
 
   protected readState(): ButtonState | null {
-    const { rules } = this;
-    const activity = rules && this.activity;
-    if (!activity || !rules.canShow(activity)) return null;
+    const { definition } = this;
+    const activity = definition && this.activity;
+    if (!activity || !definition.canShow(activity)) return null;
     const phase = phaseOf(activity);
     const seconds =
-      rules.getCountDownInterval?.(activity) ??
+      definition.getCountDownInterval?.(activity) ??
       (activity.intervalToOpen() || activity.intervalToClose());
-    const state = createButtonState(rules, this.look, phase, seconds);
-    const playLevel = rules.playLevel?.() ?? 0;
+    const state = createButtonState(definition, this.look, phase, seconds);
+    const playLevel = definition.playLevel?.() ?? 0;
     if (PlayerManager.instance.userData.level >= playLevel) return state;
     if (phase === 'over') return null;
     return { ...state, phase: 'locked', playLevel, redDotType: RedDotType.None };
@@ -118,17 +118,17 @@ export class ClientActivityBtnData extends ActivityBtnData {
   /** Opens the live event. If it can't be played yet, also offers a notification about it. */
   onClickHandle(): void {
     const { activity } = this;
-    if (!activity || this.rules?.onClickHandle(activity) === false) return;
+    if (!activity || this.definition?.onClickHandle(activity) === false) return;
     const isAnnounced = activity.activityName !== '' && activity.activityDesc !== '';
     if (isAnnounced && !activity.isOpenCanPlay() && ActivityManager.instance.checkLevelIsOk()) {
-      eventNotifications.offer(activity.isOnlineButNotOpen());
+      notificationOffer.show(activity.isOnlineButNotOpen());
     }
   }
 
   protected get look(): string {
     return String(this.id);
   }
-  protected get rules(): ButtonRules<[Activity]> | undefined {
+  protected get definition(): ButtonDefinition<[Activity]> | undefined {
     return activityButtons[this.id];
   }
 }
@@ -138,13 +138,13 @@ export class CenterBtnData extends ActivityBtnData {
 
   onClickHandle(): void {
     const { activity } = this;
-    if (activity) this.rules?.onClickHandle(activity);
+    if (activity) this.definition?.onClickHandle(activity);
   }
 
   protected get look(): string {
     return `center_${this.type}`;
   }
-  protected get rules(): ButtonRules<[Activity]> | undefined {
+  protected get definition(): ButtonDefinition<[Activity]> | undefined {
     return centerButtons[this.type];
   }
 }
@@ -160,16 +160,19 @@ function phaseOf(activity: Activity): ButtonState['phase'] {
 }
 
 const createButtonState = (
-  rules: Pick<ButtonRules, 'getIconName' | 'getRemoteIconPath' | 'redDotType' | 'needBreathAnim'>,
+  definition: Pick<
+    ButtonDefinition,
+    'getIconName' | 'getRemoteIconPath' | 'redDotType' | 'needBreathAnim'
+  >,
   look: string,
   phase: ButtonState['phase'],
   seconds: number,
 ): ButtonState => ({
-  look: rules.getIconName?.() || look,
-  remoteIcon: rules.getRemoteIconPath?.() ?? '',
+  look: definition.getIconName?.() || look,
+  remoteIcon: definition.getRemoteIconPath?.() ?? '',
   // Before a live event opens, there is nothing to claim.
-  redDotType: phase === 'soon' ? RedDotType.None : (rules.redDotType ?? RedDotType.None),
-  breathes: rules.needBreathAnim ?? false,
+  redDotType: phase === 'soon' ? RedDotType.None : (definition.redDotType ?? RedDotType.None),
+  breathes: definition.needBreathAnim ?? false,
   phase,
   seconds: Math.max(seconds, 0),
   playLevel: 0,

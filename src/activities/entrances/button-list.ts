@@ -124,7 +124,7 @@ export class ButtonList extends ChildView {
   revealButton(buttonId: number): Node | null {
     const entry = this.entries.find(({ data }) => data.id === buttonId);
     this.refresh();
-    if (!entry || this.visibleEntries().every((place) => place.entry !== entry)) return null;
+    if (!entry || this.availableEntries().every((place) => place.entry !== entry)) return null;
     if (!entry.view?.isShown) this.setUnfolded(true);
     return entry.view?.node ?? null;
   }
@@ -142,7 +142,7 @@ export class ButtonList extends ChildView {
 
   refresh(hopsIcons = false): void {
     if (!this.isActive()) return;
-    const line = this.visibleEntries();
+    const line = this.availableEntries();
     const places = this.places ?? sideColumns.visibleRows;
     // If only one button doesn't fit, it is shown instead of the number of hidden buttons, which
     // needs as much space.
@@ -172,7 +172,7 @@ export class ButtonList extends ChildView {
   }
 
   /** Returns all buttons that the player may see, in the order of their places. */
-  private visibleEntries(): { entry: ListEntry; state: ButtonState }[] {
+  private availableEntries(): { entry: ListEntry; state: ButtonState }[] {
     const groups = new Set<number>();
     const line = this.entries.flatMap((entry) => {
       const state = entry.data.state();

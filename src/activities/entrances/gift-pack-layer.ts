@@ -76,7 +76,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.right.node.y = -SPACE_ABOVE_LIST;
     this.centerButton = new ButtonView(loader, () => this.centerData?.onClickHandle());
     this.addChildView(this.centerButton).bindNode(center_button);
-    this.refreshCenterAndCards();
+    this.refreshCenterButtonAndCards();
   }
 
   protected override onInit(): void {
@@ -90,16 +90,16 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
       vipAndAdCards.rules?.openSkipAd();
     });
     for (const event of [...buttonEvents, EventName.TRY_CARD_OVERDUE]) {
-      this.addEventListener(event, this.refreshCenterAndCards);
+      this.addEventListener(event, this.refreshCenterButtonAndCards);
     }
-    this.eachSecond(() => this.refreshCenterAndCards());
+    this.eachSecond(() => this.refreshCenterButtonAndCards());
     this.loopCall(2, 6, () => this.shineCenterButton());
   }
 
   refresh(): void {
     this.left.refresh();
     this.right.refresh();
-    this.refreshCenterAndCards();
+    this.refreshCenterButtonAndCards();
   }
 
   revealEntrance(buttonId: number): Node | null {
@@ -129,7 +129,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     return this.kinds.find(isOpen) ?? this.kinds.find((data) => data.state());
   }
 
-  private refreshCenterAndCards(): void {
+  private refreshCenterButtonAndCards(): void {
     const { center } = this.parts;
     // A live event that has just begun can take over the centre button. A player who is just about
     // to tap the button still means the previous event, so this tap mustn't count.

@@ -5,10 +5,10 @@ import type { RedDotType } from '../../ui/red-dot-type';
 import type { Activity } from '../activity';
 
 /**
- * Defines when an entrance button is shown and what it does. Features provide these rules. The
- * buttons read them once a second, and at once after `EventName.UPDATE_BUTTONS`.
+ * Defines when an entrance button is shown, how it looks and what it does. The buttons read the
+ * definitions once a second, and at once after `EventName.UPDATE_BUTTONS`.
  */
-export interface ButtonRules<Args extends unknown[] = []> {
+export interface ButtonDefinition<Args extends unknown[] = []> {
   canShow(...args: Args): boolean;
   onClickHandle(...args: Args): unknown;
   readonly redDotType?: RedDotType;
@@ -31,19 +31,19 @@ export interface ButtonRules<Args extends unknown[] = []> {
   readonly needBreathAnim?: boolean;
 }
 
-/** Buttons without a live event. A button is shown only if a feature provides its rules here. */
-export const featureButtons = slot<Partial<Record<ClientButtonType, ButtonRules>>>(
+/** Buttons without a live event. A button is shown only if a feature defines it here. */
+export const featureButtons = slot<Partial<Record<ClientButtonType, ButtonDefinition>>>(
   'featureButtons',
   {},
 );
 
 /**
- * Buttons of live events. Their rules are read only while the event is online, and their countdown
- * follows the event by default. Unless `onClickHandle` returns false, a tap before the opening or
- * after the end also offers the player a notification about the event.
+ * Buttons of live events. Their definitions are read only while the event is online, and their
+ * countdown follows the event by default. Unless `onClickHandle` returns false, a tap before the
+ * opening or after the end also offers the player a notification about the event.
  */
 export const activityButtons = slot<
-  Partial<Record<ClientActivityType, ButtonRules<[activity: Activity]>>>
+  Partial<Record<ClientActivityType, ButtonDefinition<[activity: Activity]>>>
 >('activityButtons', {});
 
 /**
@@ -51,7 +51,7 @@ export const activityButtons = slot<
  * halloween.
  */
 export const centerButtons = slot<
-  Partial<Record<pbMsg.EnActivityType, ButtonRules<[activity: Activity]>>>
+  Partial<Record<pbMsg.EnActivityType, ButtonDefinition<[activity: Activity]>>>
 >('centerButtons', {});
 
 export interface VipAndAdCardRules {
@@ -72,7 +72,7 @@ export interface VipAndAdCardRules {
  */
 export const vipAndAdCards = slot('vipAndAdCards', { rules: null as VipAndAdCardRules | null });
 
-export const eventNotifications = slot('eventNotifications', {
+export const notificationOffer = slot('notificationOffer', {
   /** Offers to notify the player when a live event ends, and with `opening` also when it opens. */
-  offer: (_opening: boolean): void => {},
+  show: (_opening: boolean): void => {},
 });

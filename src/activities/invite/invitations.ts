@@ -53,7 +53,7 @@ export class Invitations extends BaseController {
   }
 
   /** Asks the server for the current state. Returns whether it replied. */
-  async refresh(): Promise<boolean> {
+  async tryRefresh(): Promise<boolean> {
     const { state } = this;
     const { reply } = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
     // If the player has claimed a reward since the request, the reply is out of date and ignored.
@@ -76,6 +76,6 @@ export class Invitations extends BaseController {
     );
     if (reply) present(reply);
     // The server may have paid the reward although the request failed.
-    else await this.refresh();
+    else await this.tryRefresh();
   }
 }

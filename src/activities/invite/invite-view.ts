@@ -93,7 +93,7 @@ export class InviteView extends BaseView<'club' | undefined> {
   }
 
   private async reload(): Promise<void> {
-    if (!(await Invitations.instance.refresh()) && this.isActive()) tip('inbox_offline');
+    if (!(await Invitations.instance.tryRefresh()) && this.isActive()) tip('inbox_offline');
   }
 
   private refresh(): void {

@@ -5,7 +5,7 @@ import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
 import { BaseView, PLButton } from '../../ui';
 import { LetterView } from './letter-view';
-import type { MailData } from './mail-data';
+import type { MailData } from './mail';
 import { MailViewController } from './mail-view-controller';
 import { Mailbox } from './mailbox';
 

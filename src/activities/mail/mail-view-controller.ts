@@ -1,6 +1,6 @@
 import { registered } from '../../engine';
 import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
-import type { MailData } from './mail-data';
+import type { MailData } from './mail';
 import type { MailDetailView } from './mail-detail-view';
 import type { MailView } from './mail-view';
 import { Mailbox } from './mailbox';

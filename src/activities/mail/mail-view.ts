@@ -18,7 +18,7 @@ import { BaseView, hop, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { findParts } from '../../ui/parts';
 import { showRewardTiles } from '../../ui/reward/prop-view';
-import type { MailData } from './mail-data';
+import type { MailData } from './mail';
 import { MailDetailViewController } from './mail-view-controller';
 import { Mailbox } from './mailbox';
 
@@ -55,7 +55,7 @@ export class MailView extends BaseView {
     return 'remote/-views/mail';
   }
 
-  private get hasGifts(): boolean {
+  private get hasUnclaimedGifts(): boolean {
     return this.mails.some(({ hasUnclaimedGift }) => hasUnclaimedGift);
   }
 
@@ -67,26 +67,26 @@ export class MailView extends BaseView {
     greeting.string = hasUnreadOrGift ? 'mail_postman' : 'mail_postman_idle';
     list.numItems = mails.length;
     fade(empty, mails.length === 0);
-    setGrey(take_all_btn.node, !this.hasGifts);
+    setGrey(take_all_btn.node, !this.hasUnclaimedGifts);
   }
 
   protected override onInit(): void {
     const { banner, greeting, list, take_all_btn } = this.parts;
     list.setItemRenderEvent((row, index) => this.fillRow(row, this.mails[index] as MailData));
     take_all_btn.onTouchEnd = () =>
-      this.hasGifts ? void Mailbox.instance.claimAllGifts() : hop(greeting.node);
+      this.hasUnclaimedGifts ? void Mailbox.instance.claimAllGifts() : hop(greeting.node);
     playGreeting(banner);
     // A mail may arrive while the player waits for it in this window.
     this.loopCall(
       REFRESH_INTERVAL,
       REFRESH_INTERVAL,
-      () => this.isActive() && void Mailbox.instance.refresh(),
+      () => this.isActive() && void Mailbox.instance.tryRefresh(),
     );
   }
 
   protected override onOpen(): void {
     this.refresh();
-    void Mailbox.instance.refresh().then((isFresh) => {
+    void Mailbox.instance.tryRefresh().then((isFresh) => {
       if (!isFresh && this.isActive()) tip('inbox_offline');
     });
   }

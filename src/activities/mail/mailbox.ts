@@ -15,7 +15,7 @@ import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { createRetryingRefresh } from '../refresh-on-new-day';
 import { failureTextKey, grantAndShowNewGifts, requestGiftOrExplain } from './gifts';
-import { MailData, MailState } from './mail-data';
+import { MailData, MailState } from './mail';
 
 const { EnMid } = pbMsg;
 
@@ -54,10 +54,10 @@ export class Mailbox extends BaseController {
   }
 
   /** Asks the server for the mails. Returns whether it replied. */
-  async refresh(): Promise<boolean> {
+  async tryRefresh(): Promise<boolean> {
     // The server sends the prize of a finished race only after the uploaded record says how the
     // race ended.
-    await PlayerManager.ensureFirstUpload();
+    await PlayerManager.ensureUploadThisSession();
     const { reply } = await askServer(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
     if (!reply) return false;
     this.replaceMails(reply);
@@ -108,7 +108,7 @@ export class Mailbox extends BaseController {
     // The server sends some mails only after it has received the player's record, which happens
     // after the login. So the mails are requested again here. They are also requested each day, for
     // players who never close the game.
-    const ask = createRetryingRefresh(() => this.refresh());
+    const ask = createRetryingRefresh(() => this.tryRefresh());
     this.scope.add(playerHooks.dayBegan, ask);
     void ask();
     const listed = this.all && new Set(this.all.map(({ id }) => id));

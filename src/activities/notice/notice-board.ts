@@ -7,7 +7,7 @@ import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { grantAndShowNewGifts, requestGiftOrExplain } from '../mail/gifts';
 import { refreshOnNewDay } from '../refresh-on-new-day';
-import { NoticeData } from './notice-data';
+import { NoticeData } from './notice';
 
 const { EnMid, EnNoticeState } = pbMsg;
 
@@ -47,10 +47,10 @@ export class NoticeBoard extends BaseController {
   }
 
   protected override onGameStart(): void {
-    refreshOnNewDay(this.scope, () => this.refresh());
+    refreshOnNewDay(this.scope, () => this.tryRefresh());
   }
 
-  private async refresh(): Promise<boolean> {
+  private async tryRefresh(): Promise<boolean> {
     const { reply } = await askServer(EnMid.MID_NC_NEW_NOTICE, pbMsg.NsNewNotice);
     if (reply) this.replaceNotices(reply);
     return reply !== null;

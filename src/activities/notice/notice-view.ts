@@ -2,8 +2,8 @@ import { fadeInNewContent, Label, Node, Prefab, registered } from '../../engine'
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { LetterView } from '../mail/letter-view';
+import type { NoticeData } from './notice';
 import { NoticeBoard } from './notice-board';
-import type { NoticeData } from './notice-data';
 
 /** The window that shows the notices, one on each page. */
 @registered('NoticeView')

@@ -7,7 +7,7 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import { isPageCovered, popupObstacles, reasonsAgainstPopups } from '../../rooms/screen-obstacles';
 import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
-import { isPlayingMainGame } from '../pages';
+import { isPlayingInMainModule } from '../pages';
 import { newcomerOffers } from './newcomer-offers';
 import { PlayerRest } from './player-idle-time';
 import { causedByPlayer, type PopupName, popupOrder } from './popup-order';
@@ -117,7 +117,7 @@ export class PopupJudge extends BaseController {
    * Whether a page may show something by itself now: nothing covers the page, and the player isn't
    * about to tap on it.
    */
-  get canPageInterruptPlayer(): boolean {
+  get isPageIdle(): boolean {
     const isFree = !isPageCovered() && !popupObstacles['the game waits for a reply']();
     return this.showing === null && this.isPlayerResting && isFree;
   }
@@ -191,7 +191,7 @@ export class PopupJudge extends BaseController {
       if (clock.time - this.lastNews < NEWS_INTERVAL)
         yield 'other news was shown a short while ago';
     }
-    if (isNews && !isPlayingMainGame())
+    if (isNews && !isPlayingInMainModule())
       yield "the player is neither in the main game's room nor at its boards";
     if ((isNews || !causedByPlayer.includes(name)) && popupHooks.cantPopup.some()) {
       yield 'the player must not be interrupted, as during a timed shift';

@@ -13,7 +13,7 @@ import { occasions } from './popup-order';
 const ONLINE_INTERVAL = 30;
 
 /** If one of these windows closes, the player has finished something, and pop-ups are requested. */
-export const closeViewTriggers: ReadonlySet<string> = new Set([
+export const windowsFollowedByPopups: ReadonlySet<string> = new Set([
   'GiftPackView',
   'StoreView',
   'StoreHotSaleQuickView',
@@ -25,7 +25,7 @@ export const closeViewTriggers: ReadonlySet<string> = new Set([
 export const ViewAutoPopupFlow = {
   /**
    * Starts to request pop-ups: every 30 seconds, on a new day, when a live event opens or closes,
-   * and when one of the windows in `closeViewTriggers` closes.
+   * and when one of the windows in `windowsFollowedByPopups` closes.
    */
   warmUp(scope: Scope): void {
     const { runOnlineIntervalProcess } = ViewAutoPopupFlow;
@@ -48,10 +48,10 @@ export const ViewAutoPopupFlow = {
   runOnlineIntervalProcess: () => PopupJudge.request(...occasions.OnlineInterval),
 };
 
-/** Requests pop-ups when one of the windows in `closeViewTriggers` closes. */
+/** Requests pop-ups when one of the windows in `windowsFollowedByPopups` closes. */
 class ViewAutoPopupInterpolator implements ViewActionInterpolator {
   canDealWithViewController({ viewName }: AnyViewController): boolean {
-    return closeViewTriggers.has(viewName);
+    return windowsFollowedByPopups.has(viewName);
   }
 
   executeWithViewAction(_controller: AnyViewController, action: ViewAction): void {

@@ -77,7 +77,7 @@ export class MainScene extends Component {
    * connection is lost, this screen may load late. Until it has loaded, the start picture stays,
    * and is only hidden while a window asks the player something.
    */
-  static async openAfterHostStartPicture(): Promise<void> {
+  static async replaceHostStartPicture(): Promise<void> {
     // On a first visit, this screen opens at once, because the player has to read the terms on it.
     const due = clock.time + (hasConsent() ? hostStartPicture.maxSeconds : 0);
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
@@ -94,7 +94,7 @@ export class MainScene extends Component {
   }
 
   private static async open(): Promise<MainScene> {
-    MainScene.opening ??= MainScene.loadAndShow();
+    MainScene.opening ??= MainScene.showLoadingScreen();
     const { opening } = MainScene;
     try {
       return await opening;
@@ -108,7 +108,7 @@ export class MainScene extends Component {
    * The prefab stays loaded until the screen closes, because releasing it would also unload the
    * screen's pictures.
    */
-  private static async loadAndShow(): Promise<MainScene> {
+  private static async showLoadingScreen(): Promise<MainScene> {
     const place = MainUI.instance?.containerNamed('fixed');
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
     if (!place?.isValid) throw new PromiseError('The game was closed.');
@@ -203,7 +203,7 @@ export class MainScene extends Component {
   static async showLoginButtons(ways: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const scene = await MainScene.open();
     scene.switchTo('loginButtons');
-    return scene.choice.letPlayerLogIn(ways);
+    return scene.choice.letPlayerChooseLogin(ways);
   }
 
   static hideLoginButtons(): void {

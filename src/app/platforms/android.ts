@@ -3,6 +3,6 @@ import { androidAnalyticsFeature } from '../../platform/analytics/android';
 import '../../platform/hosts/android/ad-agents';
 import '../../platform/hosts/android/login-agents';
 import '../../platform/hosts/android/pay-agents';
-import { nativeFeature } from '../../platform/hosts/native/feature';
+import { nativeEventsFeature } from '../../platform/hosts/native/feature';
 
-export const platformFeatures: readonly Feature[] = [nativeFeature, androidAnalyticsFeature];
+export const platformFeatures: readonly Feature[] = [nativeEventsFeature, androidAnalyticsFeature];

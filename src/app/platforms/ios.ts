@@ -1,10 +1,10 @@
 import type { Feature } from '../../core/define-feature';
 import { iosAnalyticsFeature } from '../../platform/analytics/ios';
 import { iosFeature } from '../../platform/hosts/ios/feature';
-import { nativeFeature } from '../../platform/hosts/native/feature';
+import { nativeEventsFeature } from '../../platform/hosts/native/feature';
 
 export const platformFeatures: readonly Feature[] = [
-  nativeFeature,
+  nativeEventsFeature,
   iosFeature,
   iosAnalyticsFeature,
 ];

@@ -37,16 +37,16 @@ export class StoryView extends BaseView {
   protected override onInit(): void {
     const { skip_btn, next, petals } = this.parts;
     skip_btn.onTouchEnd = () => this.viewController.signalEnd();
-    this.node.on('touch-end', () => this.turnPage(), this);
+    this.node.on('touch-end', () => this.turnPageOrEndStory(), this);
     tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
     letPetalsFall(petals);
     void this.loadLaterPages().then(() => {
-      if (this.isNextAwaited && this.isValid()) this.turnPage();
+      if (this.isNextAwaited && this.isValid()) this.turnPageOrEndStory();
     });
   }
 
   protected override onOpen(): void {
-    this.turnPage();
+    this.turnPageOrEndStory();
   }
 
   /** If the later pages can't be loaded, the story ends after its first page. */
@@ -63,8 +63,7 @@ export class StoryView extends BaseView {
     this.arePagesHere = true;
   }
 
-  /** Shows the next page, or ends the story after the last one. */
-  private turnPage(): void {
+  private turnPageOrEndStory(): void {
     if (this.turning) return;
     const pages = this.parts.pages.children;
     const before = pages[this.page];

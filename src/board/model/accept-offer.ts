@@ -58,7 +58,7 @@ export function isWatchedVideoStillUseful(board: BoardData, { item, offer }: Dea
  * changes nothing if the offer is no longer valid or the player can't pay. If the price is a video,
  * the player must have watched it before.
  */
-export function acceptItemOffer(board: BoardData, deal: Deal): DealResult | null {
+export function acceptDeal(board: BoardData, deal: Deal): DealResult | null {
   const { by, type } = deal.offer;
   if (by === 'video') {
     if (!isWatchedVideoStillUseful(board, deal)) return null;
@@ -92,6 +92,6 @@ function applyDeal(board: BoardData, { item, offer }: Deal): DealResult | null {
     sellItem(board, grid);
     return { kind: 'sold', grid };
   }
-  if (item.isFrozen) return { kind: 'freed', grid, uncovered: unsealItem(board, grid) };
+  if (item.isFrozen) return { kind: 'freed', grid, ...unsealItem(board, grid) };
   return { kind: 'box', grid, box: startOpeningBox(board, grid) };
 }

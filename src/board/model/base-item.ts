@@ -119,7 +119,7 @@ export class BaseItem {
 
   private makePayloadNormal(payload: BaseActivityPayload<number>): void {
     boardHooks.payloadExpired.emit(this, payload);
-    payload.becomeNormal();
+    payload.setNormalType();
   }
 
   private get butterFlyEnd(): number {

@@ -3,10 +3,11 @@ import type { BoardData } from './board-data';
 import { boardHooks, orders, player } from './ports';
 
 /**
- * Completes a change of a board: marks the items that orders want, and notifies the listeners. Call
- * this once after each move (of the player or of the game), when all its changes are made.
+ * Records items that the player has now discovered, marks the items that orders want, and notifies
+ * the listeners. Call this once after each move (of the player or of the game), when all its
+ * changes are made.
  */
-export function completeBoardChange(board: BoardData): void {
+export function updateAfterBoardChange(board: BoardData): void {
   countAct();
   for (const { freeItem: item } of board.gameBoard.boardGrids) {
     if (item && !player.hasDiscovered(item.itemId)) player.discover(item.itemId);

@@ -23,10 +23,10 @@ import {
   FireflyPayload,
 } from './item-payload';
 import { putItemInBoard } from './move-items';
-import { guides, player } from './ports';
+import { guideState, player } from './ports';
 import type { BoxProduceItem, ProduceItem } from './produce-item';
 import { itemBorn } from './use-items';
-import { storeItem, takeBackItem } from './warehouse-items';
+import { moveToBoard, storeItem } from './warehouse-items';
 
 const START = 1_700_000_000;
 
@@ -128,14 +128,14 @@ describe('a bubble', () => {
   };
 
   test('leaves a star item behind when its time is over', () => {
-    const useFreeBubble = vi.spyOn(player, 'useFreeBubble');
+    const countBrokenBubble = vi.spyOn(player, 'countBrokenBubble');
     const { board } = floating();
     pass(board, 119);
     expect(board.gameBubbles).toHaveLength(1);
     pass(board, 1);
     expect(itemsOn(board)).toEqual({ '3,3': '10215' });
     expect(board.gameBubbles).toEqual([]);
-    expect(useFreeBubble).toHaveBeenCalledTimes(1);
+    expect(countBrokenBubble).toHaveBeenCalledTimes(1);
   });
 
   test('covers a new item only if no other cell is free', () => {
@@ -162,7 +162,7 @@ describe('a bubble', () => {
     setupRules([], START).getOrCreate(BoardTimeController);
     const { board, bubble } = floating();
     BoardController.boardDatas.set(MAIN, board);
-    const isExecuting = vi.spyOn(guides, 'isExecuting').mockReturnValue(true);
+    const isExecuting = vi.spyOn(guideState, 'isExecuting').mockReturnValue(true);
     const lived = [true, false].map((isLesson) => {
       isExecuting.mockReturnValue(isLesson);
       TickManager.syncTimestamp(TickManager.timestamp + 70);
@@ -184,7 +184,7 @@ test('a stored item is on no board, and catches up on its refills when it return
   expect(storeItem(cell(board, '0,0'), slot)).toBe(false);
   expect(itemsOn(board)).toEqual({ '0,0': 'wood1' });
   TickManager.syncTimestamp(START + 150);
-  const grid = takeBackItem(board, slot, cell(board, '5,5').center);
+  const grid = moveToBoard(board, slot, cell(board, '5,5').center);
   expect(grid).toBe(cell(board, '5,5'));
   expect(grid?.item).toMatchObject({ produceCount: 2, curRoundCdTime: 50 });
   expect(slot.itemData).toBeNull();

@@ -4,14 +4,14 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
-import { completeBoardChange } from './board-change';
+import { updateAfterBoardChange } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
 import { BoardEvent } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type PutResult, putItemInBoard } from './move-items';
-import { guides, player } from './ports';
+import { guideState, player } from './ports';
 import { wareHouse } from './ware-house';
 
 export interface BubbleBreak {
@@ -48,10 +48,10 @@ export function advanceBoard(board: BoardData, now: number): void {
 export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: string): void {
   const item = ItemFactory.createItem(itemId);
   board.removeBubbleWithId(bubble.id);
-  player.useFreeBubble();
+  player.countBrokenBubble();
   const put = item && putItemInBoard(board, item, bubble.position);
   EventManager.dispatch(BoardEvent.BubbleBreakEvent, { id: bubble.id, itemId, bubble, board, put });
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
 }
 
 /**
@@ -64,7 +64,7 @@ export class BoardTimeController extends BaseController {
     this.scope.add(playerHooks.secondPassed, (elapsed, now) => {
       for (const board of BoardController.boardDatas.values()) {
         // Bubbles don't lose time during a lesson, because the player can't reach them then.
-        if (guides.isExecuting())
+        if (guideState.isExecuting())
           for (const bubble of board.gameBubbles) bubble.extendTime(elapsed);
         advanceBoard(board, now);
       }
@@ -77,7 +77,7 @@ export class BoardTimeController extends BaseController {
     for (const { gameBoard } of BoardController.allBoards) {
       gameBoard.resetProduceRecoverTimes(midnight);
     }
-    wareHouse.changeItems((item) => item.resetRefillCount(midnight));
+    wareHouse.applyToItems((item) => item.resetRefillCount(midnight));
   }
 }
 

@@ -15,7 +15,7 @@ import { ItemFactory } from './item-factory';
 import { player } from './ports';
 import type { ProduceItem } from './produce-item';
 import { itemBorn } from './use-items';
-import { storeItem, takeBackItem } from './warehouse-items';
+import { moveToBoard, storeItem } from './warehouse-items';
 
 const START = 1_700_000_000;
 
@@ -88,7 +88,7 @@ describe('a night', () => {
       PlayerManager.forceSync();
       start(EVENING + HOURS * 3600);
       const [stored] = PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
-      takeBackItem(board(), stored!, cell(board(), '3,4').center);
+      moveToBoard(board(), stored!, cell(board(), '3,4').center);
     },
   };
 

@@ -35,7 +35,7 @@ export class UserBoardDataModel extends createAreaClass(pbMsg.UserBoardData) {
 const hasVideo = (spot: RewardAdSpot): boolean =>
   Entry.getManager(GameAdManager)?.getHasVideoByAdSpot(spot) ?? false;
 
-export function providePlayerPorts(scope: Scope): void {
+export function connectBoardToPlayer(scope: Scope): void {
   scope.provide(areaModels, { boardData: UserBoardDataModel });
   const data = () => PlayerManager.instance.userData;
 
@@ -67,7 +67,7 @@ export function providePlayerPorts(scope: Scope): void {
     hasBoxBeingUnlockInWare: () => wareHouse.hasBoxBeingUnlock,
 
     freeBubbleTimes: () => data().playerData.freeBubbleTimes,
-    useFreeBubble: () => {
+    countBrokenBubble: () => {
       const { playerData } = data();
       const { freeBubbleLimit } = GameBoardBubble;
       playerData.freeBubbleTimes = Math.min(playerData.freeBubbleTimes + 1, freeBubbleLimit);

@@ -7,7 +7,7 @@ import type { BoardData } from './board-data';
 import { dropItem, predictDragResult } from './drag-items';
 import { BoardType } from './game-board-define';
 import { DragResult, ItemState } from './item-define';
-import { boardHooks, guides, orders, player } from './ports';
+import { boardHooks, guideState, orders, player } from './ports';
 import { type BoxProduceItem, ProduceItem } from './produce-item';
 import { itemBorn } from './use-items';
 
@@ -177,7 +177,7 @@ describe('a merge', () => {
   });
 
   test('gives no gift, bubble or payload while a guide runs', () => {
-    vi.spyOn(guides, 'isExecuting').mockReturnValue(true);
+    vi.spyOn(guideState, 'isExecuting').mockReturnValue(true);
     const merging = vi.fn();
     attachDuringTest(boardHooks.merging, merging);
     expect(merge('wood7')).toMatchObject({ gift: null, bubble: null });

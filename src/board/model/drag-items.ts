@@ -1,6 +1,6 @@
 import { ToolItemRuleModel } from '../../config/models';
 import type { BaseItem } from './base-item';
-import { completeBoardChange } from './board-change';
+import { updateAfterBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { DragResult, GridChangeSource, ItemType, PropItemType } from './item-define';
@@ -51,7 +51,7 @@ export function unlockedBoxLostByMerge(
 ): BaseItem | undefined {
   if (predictDragResult(dragGrid, targetGrid) !== DragResult.Merge) return undefined;
   const items = [dragGrid.item, targetGrid?.item].flatMap((item) => item ?? []);
-  return items.find((item) => item instanceof BoxProduceItem && !item.isLocked);
+  return items.find((item) => item instanceof BoxProduceItem && !item.isBoxLocked);
 }
 
 export function dropItem(
@@ -60,7 +60,7 @@ export function dropItem(
   targetGrid: GameBoardGrid | null | undefined,
 ): DropResult {
   const result = applyDrop(board, dragGrid, targetGrid);
-  if (result.kind !== DragResult.Reset) completeBoardChange(board);
+  if (result.kind !== DragResult.Reset) updateAfterBoardChange(board);
   return result;
 }
 
@@ -132,7 +132,7 @@ const propUses: Readonly<Record<PropItemType, PropUse>> = {
       target instanceof ProduceItem &&
       !target.isFrozen &&
       target.isRefilling &&
-      !target.canProduceWithoutStore,
+      !target.hasEndlessStore,
   },
 };
 

@@ -10,7 +10,7 @@ import {
   reportNewSmartBubble,
 } from './board-reports';
 import { BoardTimeController } from './board-time';
-import { providePlayerPorts } from './connect-player';
+import { connectBoardToPlayer } from './connect-player';
 import { forgetSmartBubble } from './merge-extras';
 import { boardHooks } from './ports';
 import { ThemeController } from './theme-controller';
@@ -21,7 +21,7 @@ import { ThemeController } from './theme-controller';
 export const boardRulesFeature = defineFeature({
   controllers: [BoardTimeController, ThemeController],
   install(scope) {
-    providePlayerPorts(scope);
+    connectBoardToPlayer(scope);
     scope.add(playerHooks.playBegan, BoardFuncHelper.init);
     scope.add(boardHooks.changed, tryAutoProduce);
     scope.add(boardHooks.merged, reportNewSmartBubble);

@@ -27,6 +27,7 @@ export class GameBoardBubble {
     readonly id = GameUtils.UUID(),
   ) {}
 
+  /** Number of bubbles that are free for a beginner. Bubbles that expire count as well. */
   static get freeBubbleLimit(): number {
     return tunables.freeBubbles;
   }

@@ -113,6 +113,7 @@ export class GameBoard {
     return this.boardGrids.find(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
   }
 
+  /** Resets the number of today's refills of each producer. */
   resetProduceRecoverTimes(midnight: number): void {
     for (const { item } of this.boardGrids) item?.resetRefillCount(midnight);
   }

@@ -2,7 +2,7 @@ import { tunables } from '../../config/tunables';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
-import { ItemState } from './item-define';
+import { ItemState, type TotalSeconds } from './item-define';
 import { ItemHelper } from './item-helper';
 import { player, videoAvailability } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
@@ -58,7 +58,7 @@ export class GameItemOperateData {
 
   get isLockUpBox(): boolean {
     const { item } = this;
-    return item instanceof BoxProduceItem && item.isLocked && !item.isFrozen;
+    return item instanceof BoxProduceItem && item.isBoxLocked && !item.isFrozen;
   }
 
   get canUnlock(): boolean {
@@ -82,7 +82,7 @@ export class GameItemOperateData {
     return this.isSealed ? unlockPrice : bubblePrice;
   }
   /** Seconds that opening the box takes. */
-  get boxUnlockTime(): number {
+  get boxUnlockTime(): TotalSeconds {
     const { item } = this;
     return item instanceof BoxProduceItem ? item.currentCdTime : item.itemConfig.cdTime;
   }

@@ -100,7 +100,7 @@ export class CollectItem extends BaseItem {
     return this.itemConfig.vanishMatrix;
   }
 
-  addValue(count: number): void {
-    this.customValue += count;
+  addValue(fireflies: number): void {
+    this.customValue += fireflies;
   }
 }

@@ -7,7 +7,7 @@ import { GameBoardBubble } from './game-board-bubble';
 import { ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { OprType, offersFor } from './item-offers';
-import { boardHooks, guides, player, videoAvailability } from './ports';
+import { boardHooks, guideState, player, videoAvailability } from './ports';
 import { ProduceItem } from './produce-item';
 
 const neutral = { level: player.level, ...videoAvailability };
@@ -60,7 +60,7 @@ test.each<[string, string, (board: BoardData) => BaseItem, boolean, boolean, str
   ['a bubble', 'wood1', inBubble, false, false, ['UNLOCK diamonds 9']],
   ['nothing', 'star1', at, false, true, []],
 ])('offers the right deals for %s (%s)', (_, itemId, choose, isGift, hasVideos, expected) => {
-  stubSlot(guides, { hasFreeSpeedUp: () => isGift });
+  stubSlot(guideState, { hasFreeSpeedUp: () => isGift });
   stubSlot(videoAvailability, { canUnlock: () => hasVideos });
   stubSlot(videoAvailability, { canSpeedUp: () => hasVideos });
   const board = boardWith({ '1,1': itemId });
@@ -75,6 +75,6 @@ test('a producer that needs no store offers no paid refill', () => {
   const board = boardWith({ '1,1': 'tree3' });
   const tree = resting(board);
   expect(offersFor(board, tree)).toHaveLength(1);
-  attachDuringTest(boardHooks.producesFreely, (itemId) => itemId === 'tree3');
+  attachDuringTest(boardHooks.hasEndlessStore, (itemId) => itemId === 'tree3');
   expect(offersFor(board, tree)).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { tunables } from '../../config/tunables';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { GameItemOperateData } from './game-item-operate-data';
-import { guides } from './ports';
+import { guideState } from './ports';
 
 /** Actions of the panel's buttons. `DROP` throws the chosen item away. */
 export enum OprType {
@@ -33,7 +33,7 @@ export function offersFor(board: BoardData, item: BaseItem): ItemOffer[] {
   const data = new GameItemOperateData(board, item);
   const sale = data.canBeSell ? [saleOffer(data.sellPrice)] : [];
   if (data.canSpeedup) {
-    if (guides.hasFreeSpeedUp(item)) return [freeOffer(OprType.SPEED_UP)];
+    if (guideState.hasFreeSpeedUp(item)) return [freeOffer(OprType.SPEED_UP)];
     const paid = diamondOffer(OprType.SPEED_UP, data.speedupPrice);
     return [paid, ...(data.canAdSpeedUp ? [videoSpeedUpOffer(data)] : []), ...sale];
   }

@@ -44,7 +44,7 @@ export abstract class BaseActivityPayload<Type extends number> {
     return TickManager.timestamp - this.appearTime;
   }
 
-  abstract becomeNormal(): void;
+  abstract setNormalType(): void;
 }
 
 export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
@@ -53,7 +53,7 @@ export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
     return this.type === ButterFlyType.Color;
   }
 
-  becomeNormal(): void {
+  setNormalType(): void {
     this.type = ButterFlyType.Normal;
   }
 }
@@ -64,7 +64,7 @@ export class BalloonPayload extends BaseActivityPayload<BalloonType> {
     return this.type === BalloonType.LIMIT;
   }
 
-  becomeNormal(): void {
+  setNormalType(): void {
     this.type = BalloonType.NORMAL;
   }
 }

@@ -33,7 +33,7 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
     else sprite.frame = frame;
   };
   if (itemId === null) put(null);
-  else showItemFrame(itemId, put);
+  else requestItemFrame(itemId, put);
 }
 
 /**
@@ -52,7 +52,7 @@ export function showItemWithDetailTap(sprite: Sprite, itemId: string | null): vo
  * Calls `show` with the picture of an item. If its atlas isn't loaded yet, calls `show` with null
  * now, and with the picture later, however long loading takes.
  */
-export function showItemFrame(
+export function requestItemFrame(
   itemId: string,
   show: (frame: Frame | null, isLate?: boolean) => void,
 ): void {

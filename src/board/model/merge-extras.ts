@@ -5,7 +5,7 @@ import type { BoardData } from './board-data';
 import { BoardType } from './game-board-define';
 import { ItemType } from './item-define';
 import { ItemHelper, type ItemRow } from './item-helper';
-import { guides, orders, player } from './ports';
+import { guideState, orders, player } from './ports';
 import { WeightRandom } from './weight-random';
 
 /*
@@ -65,7 +65,7 @@ export function chooseBubble(board: BoardData, row: ItemRow): BubbleOffer | null
   }
   const isLucky =
     random.next() < bubbleChancePercent(board, row) / 100 ||
-    (row.id === FIRST_BUBBLE_ITEM && guides.wantsBubble());
+    (row.id === FIRST_BUBBLE_ITEM && guideState.wantsBubble());
   return isLucky && row.bubbleItems ? { itemId: row.bubbleItems, smart: false } : null;
 }
 

@@ -7,7 +7,7 @@ import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, chooseBubble, chooseMergeGift } from './merge-extras';
 import { discoverItem, type PutResult, putItemInBoard, removeItem } from './move-items';
-import { boardHooks, guides } from './ports';
+import { boardHooks, guideState } from './ports';
 import { BoxProduceItem } from './produce-item';
 
 /**
@@ -62,7 +62,7 @@ export function mergeBoardGridWith(
 
   // Merges give no extras, such as bubbles, while a guide runs, because a guide shows one item at a
   // time.
-  const extras = guides.isExecuting() ? null : createExtras(board, targetItem, newItem);
+  const extras = guideState.isExecuting() ? null : createExtras(board, targetItem, newItem);
   removeItem(dragGrid, GridChangeSource.MERGE);
   removeItem(targetGrid, GridChangeSource.MERGE, newItem);
   const result: MergeResult = {

@@ -135,7 +135,7 @@ test('a freed item is prepared like a new one but never sealed again, and uncove
   const board = boardWith({ '0,0': 'tree2', '1,0': 'wood1', '2,0': 'tree3' });
   cell(board, '1,0').item!.state = ItemState.Invisible;
   cell(board, '2,0').item!.state = ItemState.Sealed;
-  expect(unsealItem(board, cell(board, '0,0'))).toEqual([cell(board, '1,0')]);
+  expect(unsealItem(board, cell(board, '0,0')).uncovered).toEqual([cell(board, '1,0')]);
   unsealItem(board, cell(board, '2,0'));
   expect(['0,0', '1,0', '2,0'].map((place) => cell(board, place).item?.state)).toEqual([0, 2, 0]);
   expect(cell(board, '0,0').item).toMatchObject({ canProduce: false, isRefilling: true });

@@ -1,4 +1,4 @@
-import { completeBoardChange } from './board-change';
+import { updateAfterBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
@@ -15,16 +15,16 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   const { sellPrice } = item.itemConfig;
   if (sellPrice > 0) player.collect(board.kind.saleResource, sellPrice, grid);
   removeItem(grid, GridChangeSource.SALE);
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
   return true;
 }
 
 /**
  * Frees a sealed item. Returns the neighbouring cells whose items were covered and are now visible.
  */
-export function unsealItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
+export function unsealItem(board: BoardData, grid: GameBoardGrid): { uncovered: GameBoardGrid[] } {
   const { item } = grid;
-  if (item?.state !== ItemState.Sealed) return [];
+  if (item?.state !== ItemState.Sealed) return { uncovered: [] };
   item.state = ItemState.Normal;
   const { mergeState } = item.itemConfig;
   // The player may have paid to free the item, so it must not be sealed again. It begins with an
@@ -33,8 +33,8 @@ export function unsealItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
   discoverItem(item);
   const uncovered = uncoverNeighbours(board, grid);
-  completeBoardChange(board);
-  return uncovered;
+  updateAfterBoardChange(board);
+  return { uncovered };
 }
 
 export type StartOpeningResult =
@@ -53,7 +53,7 @@ export function startOpeningBox(board: BoardData, grid: GameBoardGrid): StartOpe
   if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();
   const uncovered = uncoverNeighbours(board, grid);
   player.save();
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
   return { isUnlocking: true, uncovered };
 }
 
@@ -62,6 +62,6 @@ export function speedUpItem(board: BoardData, { item }: GameBoardGrid, seconds: 
   if (!(item instanceof ProduceItem) || !item.isRefilling) return false;
   item.speedUp(seconds);
   if (item instanceof BoxProduceItem) player.save();
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
   return true;
 }

@@ -44,7 +44,7 @@ export const player = slot('player', {
     );
   },
   freeBubbleTimes: (): number => 0,
-  useFreeBubble: (): void => {},
+  countBrokenBubble: (): void => {},
   hasBoxBeingUnlockInWare: (): boolean => false,
   themeData: (): UserThemeDataModel => noTheme,
   doubleBetChoice: (): DoubleBetChoice => noDoubleBet,
@@ -60,7 +60,7 @@ export const orders = slot('orders', {
   getAllNeedItemIds: (_board: BoardType): readonly string[] => [],
 });
 
-export const guides = slot('guides', {
+export const guideState = slot('guideState', {
   isExecuting: (): boolean => false,
   /**
    * Whether a guide is waiting for a merge that creates a bubble, so that it can explain bubbles.
@@ -117,7 +117,7 @@ export const boardHooks = {
     hook<(item: BaseItem, payload: BaseActivityPayload<number>) => void>('board.payloadExpired'),
 
   /** Returns whether a live event lets this producer work without using up its store. */
-  producesFreely: hook<(itemId: string) => boolean>('board.producesFreely'),
+  hasEndlessStore: hook<(itemId: string) => boolean>('board.hasEndlessStore'),
   /**
    * Returns whether producers that cost energy have stopped working on this board, because its
    * event is over.

@@ -42,15 +42,15 @@ export class ProduceItem extends BaseItem {
     return this.produceState === ProduceItemState.Cool;
   }
   /** Whether a live event lets the producer work without using up its store. */
-  get canProduceWithoutStore(): boolean {
-    return boardHooks.producesFreely.some(this.itemId);
+  get hasEndlessStore(): boolean {
+    return boardHooks.hasEndlessStore.some(this.itemId);
   }
   /**
    * Whether the producer has no products left, so that a tap gives nothing until the current refill
    * round ends.
    */
   get isWaitingForRefill(): boolean {
-    return this.isRefilling && !this.canProduce && !this.canProduceWithoutStore;
+    return this.isRefilling && !this.canProduce && !this.hasEndlessStore;
   }
   /** Length of a refill round in seconds. It grows with the refills of the day. */
   get currentCdTime(): TotalSeconds {
@@ -207,7 +207,7 @@ export class BoxProduceItem extends DisappearProduceItem {
   unlockState = BoxItemState.LockUp;
 
   /** Whether the player hasn't started to open the box yet. */
-  get isLocked(): boolean {
+  get isBoxLocked(): boolean {
     return this.unlockState === BoxItemState.LockUp;
   }
   get isUnlocking(): boolean {
@@ -221,14 +221,14 @@ export class BoxProduceItem extends DisappearProduceItem {
 
   /** Starts to open the box. */
   unlock(): void {
-    if (this.isLocked) this.startCoolDown();
+    if (this.isBoxLocked) this.startCoolDown();
   }
 
   override recover(): void {}
   /**
    * Does nothing, because a box is filled only once. The usual reset could also mark a stored box
-   * as open, and then `storedBoxState` wouldn't recognise that the box was being opened when it was
-   * stored.
+   * as open, and then `boxOpeningState` wouldn't recognise that the box was being opened when it
+   * was stored.
    */
   override resetRefillCount(): void {}
 

@@ -27,15 +27,15 @@ export function produce(
 ): BornResult {
   const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
   const { energyUse } = producer.itemConfig;
-  const { canProduceWithoutStore } = producer;
+  const { hasEndlessStore } = producer;
 
   if (producer instanceof BoxProduceItem) {
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
-    if (producer.isLocked) return { ...refused(BornActionResult.Failure), unlockBox: true };
+    if (producer.isBoxLocked) return { ...refused(BornActionResult.Failure), unlockBox: true };
   }
   if (isStoppedByEventEnd(board, producer)) return refused(BornActionResult.BoardClosed);
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
-  if (!producer.canProduce && !canProduceWithoutStore) return refused(BornActionResult.ItemNoStore);
+  if (!producer.canProduce && !hasEndlessStore) return refused(BornActionResult.ItemNoStore);
   // The product is chosen only after this check. So a double bet requires double energy here, even
   // if the product turns out to cost less.
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
@@ -46,7 +46,7 @@ export function produce(
   const cost = energyUse * product.worth;
   if (!player.spendEnergy(cost)) return refused(BornActionResult.EnergyNotEnough);
 
-  if (!canProduceWithoutStore) producer.minusProduceCount(product.worth);
+  if (!hasEndlessStore) producer.minusProduceCount(product.worth);
   producer.recover();
   const disappear = producer instanceof DisappearProduceItem && producer.shouldDisappear;
   const result = bornResult(grid, { byTap, disappear, bornItem: product.item });

@@ -17,7 +17,7 @@ import { putItemInBoard, putItemInBoardManually } from './move-items';
 import { sellItem, speedUpItem, startOpeningBox, unsealItem } from './operate-items';
 import { player } from './ports';
 import { itemBorn } from './use-items';
-import { storeItem, takeBackItem } from './warehouse-items';
+import { moveToBoard, storeItem } from './warehouse-items';
 
 /*
  * Plays random moves and keeps a ledger. The result of a move must explain every item that the
@@ -136,7 +136,7 @@ const moves: Readonly<Record<string, () => void>> = {
     if (item && putItemInBoardManually(board, item, CORNER)) waiting.shift();
   },
   store: () => void storeItem(someGrid(), pickAny(slots)),
-  takeBack: () => void takeBackItem(board, pickAny(slots), CORNER),
+  takeBack: () => void moveToBoard(board, pickAny(slots), CORNER),
   unlock: () => void unsealItem(board, someGrid()),
   speedUp: () => void speedUpItem(board, someGrid(), 60),
   bet: () => BoardFuncHelper.setDoubleBet(random.next() < 0.5),

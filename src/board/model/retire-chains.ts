@@ -2,7 +2,7 @@ import { EventManager } from '../../core/event-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
-import { completeBoardChange } from './board-change';
+import { updateAfterBoardChange } from './board-change';
 import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
 import type { GameBoardGrid } from './game-board-grid';
@@ -30,12 +30,12 @@ interface Replacement {
  * Removes these chains from the game for good. Only items in the upper row of the warehouse are
  * kept.
  */
-export function retireChains(lines: readonly string[]): void {
+export function retireChainsForGood(lines: readonly string[]): void {
   if (lines.length === 0) return;
   const { taskData } = PlayerManager.instance.userData;
   const before = taskData.recycleMergeLines.filter((line) => !lines.includes(line));
   taskData.recycleMergeLines = [...before, ...lines];
-  replaceChainItems(lines, wareHouse.slots);
+  convertLeftoverItems(lines, wareHouse.slots);
 }
 
 /**
@@ -43,7 +43,7 @@ export function retireChains(lines: readonly string[]): void {
  * `slots` and among the unclaimed items. Items on the boards of cups are removed, and their
  * replacements wait among the main board's unclaimed items.
  */
-export function replaceChainItems(
+export function convertLeftoverItems(
   lines: readonly string[],
   slots: readonly WareHouseGrid[] = wareHouse.allSlots,
 ): void {
@@ -94,7 +94,7 @@ export function replaceChainItems(
   boardHooks.itemsRetired.emit(swept);
   EventManager.dispatch(BoardEvent.RecycleItemEvent, { items: [...items.values()] });
   for (const shown of [board, BoardController.boardDatas.get(BoardType.CUP)]) {
-    if (shown) completeBoardChange(shown);
+    if (shown) updateAfterBoardChange(shown);
   }
 }
 

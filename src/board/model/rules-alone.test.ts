@@ -10,9 +10,9 @@ import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { acceptItemOffer, type Deal, isWatchedVideoStillUseful } from './accept-offer';
+import { acceptDeal, type Deal, isWatchedVideoStillUseful } from './accept-offer';
 import type { BaseItem } from './base-item';
-import { completeBoardChange } from './board-change';
+import { updateAfterBoardChange } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import { advanceBoard } from './board-time';
@@ -82,10 +82,10 @@ describe('an offer', () => {
     const board = boardWith({ '0,0': 'tree2', '1,0': 'wood3' });
     const deal = dealFor(board, choose(board), 'diamonds');
     setDiamonds(price - 1);
-    expect([acceptItemOffer(board, deal), diamonds()]).toEqual([null, price - 1]);
+    expect([acceptDeal(board, deal), diamonds()]).toEqual([null, price - 1]);
     setDiamonds(2 * price);
-    expect(acceptItemOffer(board, deal)?.kind).toBe(kind);
-    expect([acceptItemOffer(board, deal), diamonds()]).toEqual([null, price]);
+    expect(acceptDeal(board, deal)?.kind).toBe(kind);
+    expect([acceptDeal(board, deal), diamonds()]).toEqual([null, price]);
   });
 
   test('never costs more than the player saw', () => {
@@ -93,7 +93,7 @@ describe('an offer', () => {
     const deal = dealFor(board, emptyProducer(board), 'diamonds');
     (deal.item as ProduceItem).endCoolTimestamp += 600;
     setDiamonds(100);
-    expect([acceptItemOffer(board, deal), diamonds()]).toEqual([null, 100]);
+    expect([acceptDeal(board, deal), diamonds()]).toEqual([null, 100]);
   });
 
   test('paid with the last video of the day skips half an hour, and costs no diamonds', () => {
@@ -103,7 +103,7 @@ describe('an offer', () => {
     });
     const deal = dealFor(board, emptyProducer(board), 'video');
     setDiamonds(100);
-    acceptItemOffer(board, deal);
+    acceptDeal(board, deal);
     expect([deal.item.secondsLeft, diamonds()]).toEqual([5400, 100]);
   });
 });
@@ -115,12 +115,9 @@ test('a video that ends after the refill shortens the next one, and is useless f
   const deal = dealFor(board, tree, 'video');
   tree.speedUp(tree.currentCdTime);
   expect(tree.produceCount).toBe(4);
-  expect(acceptItemOffer(board, deal)?.kind).toBe('spedUp');
+  expect(acceptDeal(board, deal)?.kind).toBe('spedUp');
   expect([tree.produceCount, tree.isRefilling]).toEqual([8, false]);
-  expect([isWatchedVideoStillUseful(board, deal), acceptItemOffer(board, deal)]).toEqual([
-    false,
-    null,
-  ]);
+  expect([isWatchedVideoStillUseful(board, deal), acceptDeal(board, deal)]).toEqual([false, null]);
 });
 
 test('a butterfly is credited once, however often its item is stored and taken back', () => {
@@ -146,11 +143,11 @@ test('the warehouse refuses an item with a limited balloon, and sells another sl
   const store = (place: string) => wareHouse.storeFromCell(board, cell(board, place));
   expect(['0,0', '1,0', '2,0'].map(store)).toEqual([false, true, false]);
   setDiamonds(19);
-  expect([wareHouse.buyNextSlot()?.price, wareHouse.buyNextSlot(), diamonds()]).toEqual([
-    10,
-    null,
-    9,
-  ]);
+  expect([
+    wareHouse.buyNextSlotOrExplain()?.price,
+    wareHouse.buyNextSlotOrExplain(),
+    diamonds(),
+  ]).toEqual([10, null, 9]);
   expect([store('2,0'), itemsOn(board)]).toEqual([true, { '0,0': 'wood1' }]);
 });
 
@@ -214,7 +211,7 @@ test('an automatic producer leaves the last free cells to the player', () => {
   BoardController.enterBoard(board.boardType);
   const others = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
   for (const grid of others.slice(3)) grid.item = ItemFactory.createItem('wood1');
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
   expect(board.gameBoard.validGridCount).toBe(3);
   expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Success);
 });
@@ -222,6 +219,6 @@ test('an automatic producer leaves the last free cells to the player', () => {
 test('each item that is free on a board counts as discovered, however it got there', () => {
   const board = boardWith({ '0,0': 'wood7', '1,0': 'wood8' });
   cell(board, '1,0').item!.state = ItemState.Sealed;
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
   expect(['wood7', 'wood8'].map(player.hasDiscovered)).toEqual([true, false]);
 });

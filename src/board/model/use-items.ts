@@ -1,7 +1,7 @@
 import { CardBoxModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { ResourceType } from '../../player/resource-type';
-import { completeBoardChange } from './board-change';
+import { updateAfterBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import { type BornResult, bornResult } from './born-result';
 import { CookConfig } from './cook-config';
@@ -40,7 +40,7 @@ export function itemBorn(
 function announceSuccess(board: BoardData, result: BornResult): BornResult {
   if (result.actionResult === BornActionResult.Success) {
     boardHooks.produced.emit(board, result);
-    completeBoardChange(board);
+    updateAfterBoardChange(board);
   }
   return result;
 }
@@ -114,6 +114,6 @@ export function takeCardFromBox(
   box.minusProduceCount(1);
   cards.takeCard(cardId);
   if (box.shouldDisappear) removeItem(grid, GridChangeSource.DISAPPEAR);
-  completeBoardChange(board);
+  updateAfterBoardChange(board);
   return grid;
 }

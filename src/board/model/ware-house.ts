@@ -8,13 +8,13 @@ import { PlayerManager } from '../../player/player-manager';
 import { UseType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
 import type { BaseItem } from './base-item';
-import { completeBoardChange } from './board-change';
+import { updateAfterBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource } from './item-define';
 import { ItemFactory } from './item-factory';
 import { boardHooks, membership } from './ports';
-import { storedBoxState, storeItem, takeBackItem } from './warehouse-items';
+import { boxOpeningState, moveToBoard, storeItem } from './warehouse-items';
 
 /** Sent when the items in the warehouse or the number of its slots have changed. */
 export const WareHouseEvent = 'com.game.event.warehouse.change';
@@ -57,10 +57,10 @@ export const wareHouse = {
     return wareHouse.allSlots.some(({ itemData }) => itemData);
   },
   get hasBoxBeingUnlock(): boolean {
-    return wareHouse.allSlots.some((slot) => storedBoxState(slot) === 'opening');
+    return wareHouse.allSlots.some((slot) => boxOpeningState(slot) === 'running');
   },
-  get openedBoxCount(): number {
-    return wareHouse.allSlots.filter((slot) => storedBoxState(slot) === 'open').length;
+  get readyBoxCount(): number {
+    return wareHouse.allSlots.filter((slot) => boxOpeningState(slot) === 'finished').length;
   },
 
   /**
@@ -81,7 +81,7 @@ export const wareHouse = {
     if (!slot || !item || wareHouse.storageRefusalTip(item)) return false;
     storeItem(grid, slot);
     saveAndNotify();
-    completeBoardChange(board);
+    updateAfterBoardChange(board);
     return true;
   },
 
@@ -108,10 +108,10 @@ export const wareHouse = {
     slots: Iterable<WareHouseGrid>,
     from: Readonly<Point>,
   ): GameBoardGrid[] {
-    const grids = [...slots].flatMap((slot) => takeBackItem(board, slot, from) ?? []);
+    const grids = [...slots].flatMap((slot) => moveToBoard(board, slot, from) ?? []);
     if (grids.length > 0) {
       saveAndNotify();
-      completeBoardChange(board);
+      updateAfterBoardChange(board);
     }
     return grids;
   },
@@ -134,7 +134,7 @@ export const wareHouse = {
   },
 
   /** Applies a change to all stored items, such as the effects of a new day. The caller saves. */
-  changeItems(change: (item: BaseItem) => void): void {
+  applyToItems(change: (item: BaseItem) => void): void {
     for (const slot of wareHouse.allSlots) {
       const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
       if (!item) continue;
@@ -154,7 +154,7 @@ export const wareHouse = {
    * Buys the next slot and returns it. If the player can't pay, shows what is missing and returns
    * null.
    */
-  buyNextSlot(): SlotPrice | null {
+  buyNextSlotOrExplain(): SlotPrice | null {
     const next = wareHouse.nextSlotForSale;
     if (!next || !payOrExplain(next.resource, next.price, UseType.UnlockWareHouse)) return null;
     next.slot.unlocked = true;

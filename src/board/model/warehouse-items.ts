@@ -23,7 +23,7 @@ export function storeItem(grid: GameBoardGrid, slot: Slot): boolean {
 }
 
 /** Moves a stored item to the board, where it catches up on the time that has passed meanwhile. */
-export function takeBackItem(
+export function moveToBoard(
   board: BoardData,
   slot: Slot,
   from: Readonly<Point>,
@@ -40,7 +40,7 @@ export function takeBackItem(
  * Returns whether a box that was being opened when it was stored is still being opened, or is open
  * by now. Returns null for all other items.
  */
-export function storedBoxState({ itemData: item }: Slot): 'opening' | 'open' | null {
+export function boxOpeningState({ itemData: item }: Slot): 'running' | 'finished' | null {
   if (item?.unlockState !== BoxItemState.Unlocking) return null;
-  return item.endCoolDownTs > TickManager.timestamp ? 'opening' : 'open';
+  return item.endCoolDownTs > TickManager.timestamp ? 'running' : 'finished';
 }

@@ -150,19 +150,15 @@ export class BoardCell {
     this.showMarks(free, isSameItem);
   }
 
-  /**
-   * Shows the small marks of an item. `isSameItem`: the item was already here, so its marks fade in
-   * and out.
-   */
-  private showMarks(item: BaseItem | null, isSameItem: boolean): void {
+  private showMarks(item: BaseItem | null, softly: boolean): void {
     const hasMarks = item !== null && PromptView.hasMarks(item);
     if (!hasMarks && !this.prompt) return;
     const isNew = !this.prompt;
     const node = this.getOrCreatePiece('prompt');
     if (isNew) node.active = false;
     this.prompt ??= new PromptView(node, this.atlases.game_board);
-    setMarkShown(node, hasMarks, isSameItem);
-    if (hasMarks) this.prompt.showMarks(item, isSameItem);
+    setMarkShown(node, hasMarks, softly);
+    if (hasMarks) this.prompt.showMarks(item, softly);
   }
 
   private showGround(item: BaseItem | null): void {

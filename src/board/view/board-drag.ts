@@ -80,7 +80,7 @@ export class BoardDrag {
     this.drop = new BoardDrop(board);
   }
 
-  pressCellAt(point: Readonly<Point>): void {
+  startPressAt(point: Readonly<Point>): void {
     const { board } = this;
     // Another finger may still be pressing a cell.
     this.releasePressed();
@@ -202,7 +202,7 @@ export class BoardDrag {
         dropItem(board.boardData, from.grid, target.grid),
       );
     };
-    Entry.require(SalePromptViewController).ask({
+    Entry.require(SalePromptViewController).askAboutItem({
       item: lostBox,
       title: 'merge_wait_title',
       message: 'merge_wait_remind',

@@ -1,5 +1,5 @@
 import { distance, random } from '../../engine';
-import { guides } from '../model/ports';
+import { guideState } from '../model/ports';
 import type { BoardCell } from './board-cell';
 import { findProducersWorthTapping, findPromptGrids } from './board-queries';
 import type { GameBoardView } from './game-board-view';
@@ -55,7 +55,7 @@ export class BoardHints {
     }
     const hasNextStep = boardViewHooks.showNextStep.some(board);
     // While a guide runs, a second suggestion would only confuse the player.
-    if (guides.isExecuting()) return;
+    if (guideState.isExecuting()) return;
     this.pair = this.choosePair();
     if (this.pair) {
       const [a, b] = this.pair;

@@ -54,7 +54,7 @@ export class BoardMoves {
     isReady?: Promise<unknown>,
   ): Promise<void> {
     const { delegate } = this.board;
-    const release = delegate?.prepareBoxForArrival(item.itemId, 1);
+    const release = delegate?.scrollToBoxAndDelayCount(item.itemId, 1);
     if (isReady) await isReady;
     if (rewardViews.isWaitingInLane(item.itemId)) tip('reward_in_lane');
     const button = delegate?.receiveWorldPositionForAnimation(item.itemId);

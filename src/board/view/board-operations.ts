@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
 import { uiSound } from '../../engine';
-import { acceptItemOffer, type Deal } from '../model/accept-offer';
+import { acceptDeal, type Deal } from '../model/accept-offer';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { type StartOpeningResult, startOpeningBox } from '../model/operate-items';
 import type { GameBoardView } from './game-board-view';
@@ -13,7 +13,7 @@ export class BoardOperations {
 
   acceptDeal(deal: Deal): void {
     const { board } = this;
-    const result = acceptItemOffer(board.boardData, deal);
+    const result = acceptDeal(board.boardData, deal);
     switch (result?.kind) {
       case 'sold':
         board.animationLayer.playVanishing(deal.item, result.grid.center);

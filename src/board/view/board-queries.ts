@@ -64,12 +64,10 @@ function preferUseful(
  */
 export function canTapForItems(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
   if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
-  const { produceCount, canProduceWithoutStore, itemConfig } = freeItem;
+  const { produceCount, hasEndlessStore, itemConfig } = freeItem;
   const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
   const { validGridCount: room } = board.gameBoard;
-  return (
-    (canProduceWithoutStore || produceCount >= times) && player.energy() >= energy && room >= times
-  );
+  return (hasEndlessStore || produceCount >= times) && player.energy() >= energy && room >= times;
 }
 
 export const findProducersWorthTapping = (board: BoardData): readonly GameBoardGrid[] =>

@@ -76,7 +76,7 @@ export class BoardTaps {
       this.board.selectBoardGrid(grid);
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
     } else if (touch === TouchResult.Born) this.useItem(grid);
-    else if (touch !== TouchResult.None && item) this.useAfterAsking(item);
+    else if (touch !== TouchResult.None && item) void this.useAfterAsking(item);
   }
 
   /**
@@ -123,27 +123,27 @@ export class BoardTaps {
   // ---- uses that ask the player or the server first; the item may have moved or gone meanwhile
   // ----
 
-  private useAfterAsking(item: BaseItem): void {
+  private async useAfterAsking(item: BaseItem): Promise<void> {
     if (this.inQuestion.has(item)) return;
     this.inQuestion.add(item);
-    this.openBoxOrConfirmUse(item)
-      .catch((error) =>
-        Logger.error(
-          `Item ${item.itemId} was not used, because asking the player or the server failed:`,
-          error,
-        ),
-      )
-      .finally(() => this.inQuestion.delete(item));
+    try {
+      if (item instanceof CustomBoxItem) await this.openCustomBox(item);
+      else if (isCardBox(item)) await this.openCardBox(item);
+      else if (item instanceof ResourceItem) await this.useUnlessDeclined(item);
+    } catch (error) {
+      Logger.error(
+        `Item ${item.itemId} was not used, because asking the player or the server failed:`,
+        error,
+      );
+    } finally {
+      this.inQuestion.delete(item);
+    }
   }
 
-  private async openBoxOrConfirmUse(item: BaseItem): Promise<void> {
-    if (item instanceof CustomBoxItem) await this.openCustomBox(item);
-    else if (isCardBox(item)) await this.openCardBox(item);
-    else if (item instanceof ResourceItem) {
-      const isSure = (await boardViewHooks.confirmUse.first(item)) ?? true;
-      const grid = this.findGrid(item);
-      if (isSure && grid) this.useItem(grid);
-    }
+  private async useUnlessDeclined(item: ResourceItem): Promise<void> {
+    const isSure = (await boardViewHooks.confirmUse.first(item)) ?? true;
+    const grid = this.findGrid(item);
+    if (isSure && grid) this.useItem(grid);
   }
 
   private async openCustomBox(box: CustomBoxItem): Promise<void> {

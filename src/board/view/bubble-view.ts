@@ -47,7 +47,7 @@ export class BubbleView {
     return isNear && !this.flight;
   }
 
-  moveTo({ x, y }: Readonly<Point>): void {
+  setBubblePosition({ x, y }: Readonly<Point>): void {
     this.bubble.position = { x, y };
     this.node.setPosition(x, y);
   }

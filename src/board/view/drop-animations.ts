@@ -90,7 +90,7 @@ export class BoardDrop {
       }
       board.operations.showUncovered(result.uncovered);
       if (gift) board.moves.flyToPlace(gift, center);
-      if (bubble) board.bubbleLayer.floatToQuietPlace(bubble);
+      if (bubble) board.bubbleLayer.floatToHarmlessPlace(bubble);
       playMergeNote(lv);
     });
   }

@@ -35,9 +35,9 @@ export class GameBoardBubbleLayer {
   }
 
   /** Lets a bubble float to a place where it covers nothing that the player needs. */
-  floatToQuietPlace(bubble: GameBoardBubble): void {
+  floatToHarmlessPlace(bubble: GameBoardBubble): void {
     const from = bubble.position;
-    bubble.position = this.findQuietPlace(bubble);
+    bubble.position = this.findHarmlessPlace(bubble);
     const view = this.views.get(bubble);
     // A refresh may have shown the bubble already. Then it continues from where it is.
     if (view) {
@@ -75,7 +75,7 @@ export class GameBoardBubbleLayer {
   /** Moves the dragged bubble with the finger. Returns false if no bubble is being dragged. */
   onDragBubbleMove({ x, y }: Readonly<Point>): boolean {
     const { node, grip } = this;
-    this.dragged?.moveTo({
+    this.dragged?.setBubblePosition({
       x: GameUtils.clamp(x + grip.x, EDGE_DISTANCE, node.width - EDGE_DISTANCE),
       y: GameUtils.clamp(y + grip.y, EDGE_DISTANCE, node.height - EDGE_DISTANCE),
     });
@@ -106,7 +106,7 @@ export class GameBoardBubbleLayer {
     const { bubble, hidesItem } = view;
     if (view === this.dragged) return;
     view.hidesItem = this.hidesItem(bubble);
-    if (view.hidesItem && !hidesItem) this.floatToQuietPlace(bubble);
+    if (view.hidesItem && !hidesItem) this.floatToHarmlessPlace(bubble);
   }
 
   private hidesItem({ position }: GameBoardBubble): boolean {
@@ -121,7 +121,7 @@ export class GameBoardBubbleLayer {
    * filled last. On a full board, it is the nearest corner between four cells that isn't too close
    * to the bubble's origin. The place always keeps a distance from other bubbles.
    */
-  private findQuietPlace(bubble: GameBoardBubble): Point {
+  private findHarmlessPlace(bubble: GameBoardBubble): Point {
     const { gameBoard } = this.board;
     const { boardGrids } = gameBoard;
     const from = bubble.position;

@@ -31,7 +31,7 @@ import { vibrator } from '../../ui/settings/vibration';
 import { ViewHarness } from '../../ui/view-harness';
 import { tryAutoProduce } from '../model/auto-produce';
 import type { BaseItem } from '../model/base-item';
-import { completeBoardChange } from '../model/board-change';
+import { updateAfterBoardChange } from '../model/board-change';
 import type { BoardData } from '../model/board-data';
 import { dropItem } from '../model/drag-items';
 import { GameBoardBubble } from '../model/game-board-bubble';
@@ -154,7 +154,7 @@ it.each([0, 1, 4])(
       const bubble = new GameBoardBubble(ItemFactory.createItem(itemId) as BaseItem);
       bubble.position = cell(board, '4,4').center;
       board.addBubble(bubble);
-      view.bubbleLayer.floatToQuietPlace(bubble);
+      view.bubbleLayer.floatToHarmlessPlace(bubble);
       return bubble;
     });
     harness.screen.wait(1);
@@ -168,7 +168,7 @@ it('lets a bubble cover no item while a cell is empty', async () => {
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3') as BaseItem);
   bubble.position = cell(board, '6,6').center;
   board.addBubble(bubble);
-  view.bubbleLayer.floatToQuietPlace(bubble);
+  view.bubbleLayer.floatToHarmlessPlace(bubble);
   harness.screen.wait(1);
   const items = board.gameBoard.boardGrids.filter(({ item }) => item);
   expect(items.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
@@ -282,7 +282,7 @@ describe('taps', () => {
     expect(view.selectItem).toBe(cell(board, '2,2'));
     expect(view.marks.chosenGrid).toBe(cell(board, '2,2'));
     removeItem(cell(board, '2,2'), GridChangeSource.TAKE);
-    completeBoardChange(board);
+    updateAfterBoardChange(board);
     harness.screen.wait(0.1);
     expect([view.chosen, view.marks.chosenGrid]).toEqual([null, null]);
   });
@@ -293,7 +293,7 @@ describe('taps', () => {
     await open({ '1,1': 'choice1' });
     harness.finger.tap(at('1,1')).tap(at('1,1'));
     removeItem(cell(board, '1,1'), GridChangeSource.WAREHOUSE);
-    completeBoardChange(board);
+    updateAfterBoardChange(board);
     await harness.settle(1);
     await harness.settle();
     expect(choose).not.toHaveBeenCalled();
@@ -541,7 +541,7 @@ describe('a drag', () => {
     await open(items);
     harness.finger.press(at('1,1')).moveTo(at('2,2'));
     removeItem(cell(board, '1,1'), GridChangeSource.TAKE);
-    completeBoardChange(board);
+    updateAfterBoardChange(board);
     harness.screen.wait(0.05);
     harness.finger.moveTo(at('3,1')).release();
     expect(itemsOn(board)).toEqual({ '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' });

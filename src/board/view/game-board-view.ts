@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { ChildView, playSoundIfPageUncovered } from '../../ui';
 import type { BaseItem } from '../model/base-item';
-import { completeBoardChange, markWantedItems } from '../model/board-change';
+import { markWantedItems, updateAfterBoardChange } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
 import type { BoardData } from '../model/board-data';
 import type { BubbleBreak } from '../model/board-time';
@@ -52,7 +52,7 @@ export interface BoardDelegate {
    * Excludes items from the counter of waiting items while they are still flying there. The
    * returned function ends this.
    */
-  prepareBoxForArrival(itemId: string, amount: number): (() => void) | undefined;
+  scrollToBoxAndDelayCount(itemId: string, amount: number): (() => void) | undefined;
 }
 
 /**
@@ -196,7 +196,7 @@ export class GameBoardView extends ChildView {
 
   private listenToEvents(): void {
     this.layers.touch.component(TouchEventHandler).delegate = {
-      onPress: (point) => this.drag.pressCellAt(this.toBoard(point)),
+      onPress: (point) => this.drag.startPressAt(this.toBoard(point)),
       onTouch: (point) => {
         this.drag.releasePressed();
         this.taps.onTouch(this.toBoard(point));
@@ -238,19 +238,18 @@ export class GameBoardView extends ChildView {
   onOpen(): void {
     withoutCountingActs(() => {
       BoardController.enterBoard(this.boardData.boardType);
-      completeBoardChange(this.boardData);
+      updateAfterBoardChange(this.boardData);
     });
     this.hints.restart();
     this.showChanges();
     boardViewHooks.opened.emit(this);
   }
 
-  /** `toBuild`: whether the player leaves the board to build something. */
-  onClose(toBuild = false): void {
+  onClose(isLeavingToBuild = false): void {
     BoardController.exitBoard(this.boardData.boardType);
     this.hints.stop();
     this.animationLayer.finishAllFlights();
-    boardViewHooks.closed.emit(this, toBuild);
+    boardViewHooks.closed.emit(this, isLeavingToBuild);
   }
 
   /** Called when no other view covers the board any more. */

@@ -15,10 +15,10 @@ export const boardViewHooks = {
   /** Called when the player has opened the board's page. */
   opened: hook<(board: GameBoardView) => void>('boardView.opened'),
   /**
-   * Called when the player leaves the board's page. `toBuild`: the player leaves to build
-   * something, so no window should open in between.
+   * Called when the player leaves the board's page. If the player leaves to build something, no
+   * window should open in between.
    */
-  closed: hook<(board: GameBoardView, toBuild: boolean) => void>('boardView.closed'),
+  closed: hook<(board: GameBoardView, isLeavingToBuild: boolean) => void>('boardView.closed'),
   /** Called when no other view covers the board any more. */
   focused: hook<(board: GameBoardView) => void>('boardView.focused'),
   /**
@@ -75,7 +75,7 @@ export interface OrderStrip {
    * Leaves `amount` items out of the number on the box until the returned function is called,
    * because these items are still flying to the box.
    */
-  prepareBoxForArrival(amount: number): () => void;
+  scrollToBoxAndDelayCount(amount: number): () => void;
   vm_destroy(): void;
 }
 

@@ -33,7 +33,7 @@ type NodeIfShown = Node | null;
 
 /** The small marks at the corners of a cell, such as a crown, a clock or a lock. */
 export class PromptView {
-  private isSameItem = false;
+  private changesSoftly = false;
 
   /**
    * `node` is an instance of the prefab "game_board_prompt". `atlas` contains the pictures of the
@@ -52,12 +52,9 @@ export class PromptView {
     return item.taskNeed || item instanceof ProduceItem || hasCrown(item);
   }
 
-  /**
-   * Shows the marks that the item needs. `isSameItem` says whether the marks were shown for this
-   * item before; if so, changes fade.
-   */
-  showMarks(item: BaseItem, isSameItem: boolean): void {
-    this.isSameItem = isSameItem;
+  /** Shows the marks that the item needs. For `softly`, see `setMarkShown`. */
+  showMarks(item: BaseItem, softly: boolean): void {
+    this.changesSoftly = softly;
     const producer = item instanceof ProduceItem ? item : null;
     const box = item instanceof BoxProduceItem ? item : null;
     this.showMark('task_done', item.taskNeed);
@@ -67,7 +64,7 @@ export class PromptView {
     if (charge) charge.frame = this.atlas.frame(`power_${BoardFuncHelper.energyCostFactor}`);
     this.showClock('cool_down', producer?.isWaitingForRefill && !box ? producer : null);
 
-    this.showMark('locked', !!box?.isLocked);
+    this.showMark('locked', !!box?.isBoxLocked);
     this.showClock('unlocking', box?.isUnlocking ? box : null);
     const gifts = this.showMark('gifts', !!box?.canProduce)?.find('gift_count');
     if (gifts) gifts.component(Label).string = String(box?.produceCount);
@@ -75,7 +72,7 @@ export class PromptView {
 
   private showMark(name: string, isShown: boolean): NodeIfShown {
     const node = this.node.find(name);
-    if (node) setMarkShown(node, isShown, this.isSameItem);
+    if (node) setMarkShown(node, isShown, this.changesSoftly);
     return isShown ? node : null;
   }
 

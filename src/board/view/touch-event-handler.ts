@@ -68,13 +68,13 @@ export class TouchEventHandler extends Component {
     if (this.dragging && !this.dragging.isTappingOrDragging) this.cancelTouch();
     if (this.dragging) return;
     this.resting.add(event.id);
-    this.reportPressOnce(event);
+    this.reportTouchdownOnce(event);
   }
 
   private onTouchMove(event: TouchEvent): void {
     const { id, startPoint, point, delta } = event;
     if (this.resting.has(id) && distance(startPoint, point) > DRAG_DISTANCE) {
-      this.reportPressOnce(event);
+      this.reportTouchdownOnce(event);
       this.pressing = null;
       this.resting.clear();
       this.dragging = event;
@@ -89,7 +89,7 @@ export class TouchEventHandler extends Component {
       this.dragging = null;
       this.delegate?.onDragEnd?.(startPoint, point);
     } else if (this.resting.delete(id)) {
-      this.reportPressOnce(event);
+      this.reportTouchdownOnce(event);
       this.pressing = null;
       this.delegate?.onTouch?.(point);
     }
@@ -104,7 +104,7 @@ export class TouchEventHandler extends Component {
    * Reports a press, unless this finger was the last one reported. The delegate handles one finger
    * at a time.
    */
-  private reportPressOnce({ id, startPoint }: TouchEvent): void {
+  private reportTouchdownOnce({ id, startPoint }: TouchEvent): void {
     if (id === this.pressing) return;
     this.pressing = id;
     this.delegate?.onPress?.(startPoint);

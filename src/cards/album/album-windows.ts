@@ -70,13 +70,13 @@ export class CardIntroduceViewController extends AnswerViewController<
   protected override readonly isPrompt = true;
 
   /**
-   * Resolves when the window has closed. Returns false if the player chose to collect cards, which
-   * leads to the main board, or if the window couldn't open.
+   * Resolves when the window has closed, or with undefined if it couldn't open. The choice to
+   * collect cards leads to the main board.
    */
-  async introduceAlbum(album: CardIntroduceView['param']): Promise<boolean> {
+  async introduceAlbum(album: CardIntroduceView['param']): Promise<AlbumChoice | undefined> {
     const choice = await this.ask(album, 'stay');
     if (choice === 'collect') Entry.require(TabBarManager).jumpToMainBoard();
-    return choice === 'stay';
+    return choice;
   }
 }
 
@@ -114,9 +114,9 @@ export class CardHistoryViewController extends BaseViewController<CardHistoryVie
    */
   async showViewWithRequestData(): Promise<void> {
     this.showView();
-    const hasNews = await CardController.instance.addSeasonsFromServer();
+    const added = await CardController.instance.addSeasonsFromServer();
     // If the view is still loading, it will show all seasons anyway.
-    if (hasNews && this.view?.isValid()) this.view.addSeasons();
+    if (added > 0 && this.view?.isValid()) this.view.addSeasons();
   }
 }
 

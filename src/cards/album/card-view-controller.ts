@@ -122,8 +122,8 @@ export class CardViewController extends TabBarViewController<CardView> {
       userCardData.cardCollect = 1;
       PlayerManager.sync();
     }
-    const staysInAlbum = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
-    const isDone = staysInAlbum && (isNew || season.isSettled);
+    const choice = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
+    const isDone = choice === 'stay' && (isNew || season.isSettled);
     return isDone && this.isFocused && this.showAllSeasonPopups();
   }
 
@@ -141,7 +141,7 @@ export class CardViewController extends TabBarViewController<CardView> {
    */
   private async waitUntilPlayerPauses(): Promise<boolean> {
     const judge = Entry.require(PopupJudge);
-    await waitUntil(() => !this.isViewVisible || (this.isFocused && judge.canPageInterruptPlayer));
+    await waitUntil(() => !this.isViewVisible || (this.isFocused && judge.isPageIdle));
     return this.isFocused;
   }
 }

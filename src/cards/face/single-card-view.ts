@@ -51,11 +51,12 @@ export class SingleCardView extends ChildView {
     new_tag: Node,
     card_content: Atlas,
   });
+  /** Whether an empty card back is shown for cards that the player has never had. */
+  showsBackIfMissing = false;
   private art!: CardResourceLoader;
   private card: CardData | null = null;
   private showsTags = true;
   private taggedCard: CardData | null = null;
-  private showsBackIfMissing = false;
   /** The missing card for which an empty card back is shown. */
   private gapCard: CardData | null = null;
   private twinkling: Tween | null = null;
@@ -89,11 +90,6 @@ export class SingleCardView extends ChildView {
   doNotShowTags(): void {
     this.showsTags = false;
     this.updateTags();
-  }
-
-  /** Makes this view show an empty card back for cards that the player has never had. */
-  showBackIfMissing(): void {
-    this.showsBackIfMissing = true;
   }
 
   updateView(): void {

@@ -76,6 +76,7 @@ export class CardController extends BaseController {
   get cardActivity(): Activity | null {
     return ActivityManager.instance.getActivityByType(this.activityType);
   }
+  /** Whether a season is open and the player has reached the level for cards. */
   get cardActivityValid(): boolean {
     return this.levelOk && this.openSeason !== null;
   }
@@ -154,13 +155,13 @@ export class CardController extends BaseController {
     return this.cardActivity !== null && matchId !== this.curMatchId;
   }
 
-  /** Adds past seasons that only the server knows. Returns whether there were any. */
-  async addSeasonsFromServer(): Promise<boolean> {
+  /** Adds past seasons that only the server knows. Returns how many there were. */
+  async addSeasonsFromServer(): Promise<number> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
     const { reply } = await askServer(request, pbMsg.NsGetCardMatch);
-    const hasNews = this.userCardData.addMissingSeasons(reply?.list ?? []);
-    if (hasNews) PlayerManager.sync();
-    return hasNews;
+    const added = this.userCardData.addMissingSeasons(reply?.list ?? []);
+    if (added > 0) PlayerManager.sync();
+    return added;
   }
 
   // ---- look-ups ----

@@ -65,6 +65,7 @@ export class CardData extends AlbumEntry {
     return PlayerManager.instance.userData.cardData.shareNumber < tunables.cardsGivenADay;
   }
 
+  /** Whether the card belongs to the main album, not to a season. */
   isMainCard(): boolean {
     return this.matchType === CardMatchType.MAIN;
   }
@@ -90,6 +91,7 @@ export class CardData extends AlbumEntry {
     this.state = CardState.REWARD;
   }
 
+  /** Adds copies to the album. The first copy also unlocks the card. */
   addCount(copies = 1): void {
     this.count += copies;
     if (this.isLocked()) this.state = CardState.UNLOCK;

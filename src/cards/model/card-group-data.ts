@@ -166,6 +166,7 @@ export class CardGroupData extends AlbumEntry {
     }
   }
 
+  /** Derives the group's own state from the saved states of its cards. */
   private setupState(savedCardStates: readonly number[]): void {
     if (savedCardStates.some((digit) => digit >= CardGroupRewardState))
       this.state = CardState.REWARD;

@@ -10,8 +10,8 @@ export interface GroupCards {
 /**
  * Parses a text such as "102|2,0,1": one digit for the state of each card, and then their counts.
  */
-export function parseCardGroupRowData(data = ''): GroupCards {
-  const [states = '', counts = ''] = data.split('|');
+export function parseCardGroupRowData(savedGroup = ''): GroupCards {
+  const [states = '', counts = ''] = savedGroup.split('|');
   return {
     cardStateList: [...states].map(toCount),
     cardCountList: counts ? counts.split(',').map(toCount) : [],

@@ -38,15 +38,14 @@ export class UserCardDataModel extends createAreaClass(pbMsg.UserCardData) {
   }
 
   /**
-   * Adds settled seasons that the server knows and this record lacks. Returns whether there were
-   * any.
+   * Adds settled seasons that the server knows and this record lacks. Returns how many there were.
    */
-  addMissingSeasons(saved: readonly pbMsg.CardMatchData[]): boolean {
+  addMissingSeasons(saved: readonly pbMsg.CardMatchData[]): number {
     const unknown = saved.filter(
       ({ matchId, isSettle }) => isSettle && this.matchDataMap.get(matchId)?.hadJoin === false,
     );
     for (const season of unknown) this.matchDataMap.get(season.matchId)?.deserialization(season);
-    return unknown.length > 0;
+    return unknown.length;
   }
 
   /**

@@ -8,7 +8,7 @@ import { EventManager } from '../../core/event-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { watchVideoForReward } from '../../platform/ads/watch-video';
+import { earnVideoReward } from '../../platform/ads/watch-video';
 import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -56,7 +56,7 @@ export class CardOrderController extends BaseController {
     const isStillUseful = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
     if (!isStillUseful() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
-    return watchVideoForReward(RewardAdSpot.MainCardTaskRefresh, refresh, {
+    return earnVideoReward(RewardAdSpot.MainCardTaskRefresh, refresh, {
       takesCoupon: true,
       isStillUseful,
     });

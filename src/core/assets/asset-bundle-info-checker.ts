@@ -1,7 +1,7 @@
 import { Logger } from '../logger';
 import { PromiseError } from '../promise-error';
 import { type BundleBuildInfo, type BundleInfo, bundleFolderName } from './boot-files';
-import { type Content, findContent } from './find-content';
+import { type Content, chooseContent } from './choose-content';
 
 /**
  * Chooses which build of the content the game uses, and knows the version and location of each of
@@ -22,7 +22,7 @@ export class AssetBundleInfoChecker {
   /** Chooses the content once. Later calls return the same promise, except after a failure. */
   static start(): Promise<void> {
     if (AssetBundleInfoChecker.check) Logger.info('Asset bundle info has been checked.');
-    AssetBundleInfoChecker.check ??= AssetBundleInfoChecker.chooseContent();
+    AssetBundleInfoChecker.check ??= AssetBundleInfoChecker.chooseAndStoreContent();
     return AssetBundleInfoChecker.check;
   }
 
@@ -80,9 +80,9 @@ export class AssetBundleInfoChecker {
     return AssetBundleInfoChecker.content?.packaged.get(name)?.md5 === md5;
   }
 
-  private static async chooseContent(): Promise<void> {
+  private static async chooseAndStoreContent(): Promise<void> {
     try {
-      AssetBundleInfoChecker.content = await findContent();
+      AssetBundleInfoChecker.content = await chooseContent();
     } catch (error) {
       AssetBundleInfoChecker.check = null;
       throw error;

@@ -106,7 +106,7 @@ export class AssetsManager extends BaseManager {
     }
   }
 
-  /** Downloads all files of the folder's bundle to the device. */
+  /** Downloads all files of the folder's bundle to the device, without keeping it in memory. */
   async preloadAssetBundle(folder: string): Promise<void> {
     const name = this.bundleNameFromDirectory(folder);
     if (!name) throw new PromiseError(`Bundle path: ${folder} is invalid.`);

@@ -1,4 +1,5 @@
-import type { Atlas, Frame } from '../draw/frame';
+import type { Atlas } from '../draw/atlas';
+import type { Frame } from '../draw/frame';
 import type { Rig } from '../motion/rig';
 import type { AudioClip } from '../sound/audio-clip';
 import type { AssetsBundle } from './assets-bundle';

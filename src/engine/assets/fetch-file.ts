@@ -1,7 +1,7 @@
 import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { type FileRequest, type HttpReply, host, NetworkError } from '../host/host';
-import { DownloadQueue } from './pace';
+import { DownloadQueue } from './download-queue';
 
 /** Converts a file's bytes. Throws if they belong to another file or are incomplete. */
 export type Parser<T> = (bytes: Uint8Array) => T | Promise<T>;

@@ -1,4 +1,5 @@
-import { Atlas, Frame } from '../draw/frame';
+import { Atlas } from '../draw/atlas';
+import { Frame } from '../draw/frame';
 import { fonts } from '../draw/text/fonts';
 import { type DecodedImage, host } from '../host/host';
 import { Rig } from '../motion/rig';

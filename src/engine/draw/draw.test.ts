@@ -238,7 +238,7 @@ it('greys a picture in the same way as a text, and keeps its transparency', () =
   }
 });
 
-it('halves a picture that is longer than the graphics chip allows', () => {
+it('halves a picture that is longer than the GPU allows', () => {
   const { longestSide } = stage.gpu;
   stage.gpu.longestSide = 100;
   const frame = createTestFrame(['rrrrrggggg', 'bbbbbwwwww'], 30);

@@ -14,9 +14,9 @@ export class Drawing extends Renderer<Graphics> {
 
   constructor() {
     super();
-    // By default, PixiJS draws shapes with many corners with a separate shader. The graphics chip
-    // would only compile that shader when the first such shape appears, for example a tip, and a
-    // weak phone would freeze for a moment.
+    // By default, PixiJS draws shapes with many corners with a separate shader. The GPU would only
+    // compile that shader when the first such shape appears, for example a tip, and a weak phone
+    // would freeze for a moment.
     this.display.context.batchMode = 'batch';
   }
 
@@ -54,7 +54,7 @@ export class Drawing extends Renderer<Graphics> {
   private draw(step: (graphics: Graphics) => void): this {
     if (!this.isValid) return this;
     step(this.display);
-    this.apply();
+    this.refresh();
     return this;
   }
 }

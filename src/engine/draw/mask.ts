@@ -19,7 +19,7 @@ export class Mask extends Drawing {
   private drawn: 'rect' | 'ellipse' | 'drawing' = 'drawing';
 
   override onEnable(): void {
-    this.apply();
+    this.refresh();
   }
 
   override onDisable(): void {

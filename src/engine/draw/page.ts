@@ -15,9 +15,9 @@ const originals = new Map<TextureSource, Original>();
 
 /**
  * Creates a page, from which frames are cut. `scale` is the number of pixels in one design unit. In
- * small windows, the page is shown at half its size or less: for each pixel on the screen, the
- * graphics chip only looks at four pixels of a picture, so a picture that is much finer than the
- * screen gets ragged edges.
+ * small windows, the page is shown at half its size or less: for each pixel on the screen, the GPU
+ * only looks at four pixels of a picture, so a picture that is much finer than the screen gets
+ * ragged edges.
  */
 export function makePage(image: DecodedImage, scale: number): TextureSource {
   const halvings = halvingsFor(image, scale);
@@ -54,8 +54,8 @@ function updateResolution(source: TextureSource): void {
 
 /**
  * Returns how many times to halve an image. The result is at least as fine as the screen, with a
- * reserve for pictures that are enlarged. It is coarser only if the graphics chip allows no larger
- * images: browsers that protect against tracking report a low limit even for the best chips.
+ * reserve for pictures that are enlarged. It is coarser only if the GPU allows no larger images:
+ * browsers that protect against tracking report a low limit even for the best GPUs.
  */
 function halvingsFor({ width, height }: DecodedImage, scale: number): number {
   const forScreen = Math.floor(Math.log2(scale / (stage.density * ROOM)));

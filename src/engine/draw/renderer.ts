@@ -18,7 +18,7 @@ export abstract class Renderer<T extends Container = Container> extends Componen
    * Redraws the component. Called when a visible property has changed. Does nothing before the
    * component has a node, or after its end.
    */
-  apply(): void {
+  refresh(): void {
     if (!this.isAttached) return;
     this.redraw?.();
     this.node.markChanged();
@@ -40,7 +40,7 @@ export abstract class Renderer<T extends Container = Container> extends Componen
   override onAttached(): void {
     this.joined = true;
     this.node.addPicture(this.display);
-    this.apply();
+    this.refresh();
   }
 
   override updateRunning(): void {
@@ -51,7 +51,7 @@ export abstract class Renderer<T extends Container = Container> extends Componen
   }
 
   override onResize(): void {
-    this.apply();
+    this.refresh();
   }
 
   override dispose(): void {

@@ -1,7 +1,8 @@
 import { createCanvas } from '@napi-rs/canvas';
 import type { Screen } from '../host/node/open-screen';
 import { stage } from '../stage';
-import { Atlas, type Frame } from './frame';
+import { Atlas } from './atlas';
+import type { Frame } from './frame';
 
 const letters: Readonly<Record<string, string>> = {
   r: '#FF0000',

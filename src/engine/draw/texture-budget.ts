@@ -3,9 +3,9 @@ import { stage } from '../stage';
 import { clock } from '../time/clock';
 
 /**
- * Bytes of atlas pages that the graphics chip may hold. Above this, the pages that were drawn
- * longest ago are removed from the chip, and uploaded again when they are shown. Pages in the
- * current frame always stay.
+ * Bytes of atlas pages that the GPU may hold. Above this, the pages that were drawn longest ago are
+ * removed from the GPU, and uploaded again when they are shown. Pages in the current frame always
+ * stay.
  */
 const BUDGET = 42e6;
 
@@ -48,7 +48,7 @@ export const isShownAtHalfSize = (page: TextureSource): boolean => coarse.has(pa
 
 const bytesOf = (page: TextureSource): number => page.pixelWidth * page.pixelHeight * 4;
 
-/** Returns the size of all loaded pages, whether they are on the graphics chip or not. */
+/** Returns the size of all loaded pages, whether they are on the GPU or not. */
 export const loadedPageBytes = (): number =>
   [...uploaded, ...others].reduce((sum, page) => sum + bytesOf(page), 0);
 
@@ -59,8 +59,8 @@ function uploadedBytes(): number {
 }
 
 /**
- * Checks which pages are on the graphics chip. PixiJS uploads pages by itself when it draws them,
- * and loses all of them with the graphics context.
+ * Checks which pages are on the GPU. PixiJS uploads pages by itself when it draws them, and loses
+ * all of them with the graphics context.
  */
 function updateUploaded(): void {
   for (const page of uploaded) {
@@ -82,8 +82,8 @@ function hasNewUpload(): boolean {
 }
 
 /**
- * Removes the pages that were drawn longest ago from the graphics chip, until `bytes` more fit into
- * the budget. Returns how many bytes are still too many; a negative number means that there is room
+ * Removes the pages that were drawn longest ago from the GPU, until `bytes` more fit into the
+ * budget. Returns how many bytes are still too many; a negative number means that there is room
  * left.
  */
 function makeRoom(bytes: number, isShown: (page: TextureSource) => boolean): number {
@@ -144,8 +144,8 @@ const hasNewStructure = (group: RenderGroup): boolean =>
   group.structureDidChange || group.renderGroupChildren.some(hasNewStructure);
 
 /**
- * Bytes by which the pages on the graphics chip exceed the budget, because the current frame needs
- * them all. Negative if there is room left.
+ * Bytes by which the pages on the GPU exceed the budget, because the current frame needs them all.
+ * Negative if there is room left.
  */
 let overdraft = 0;
 
@@ -169,10 +169,10 @@ stage.on('after-draw', () => {
 });
 
 /**
- * Uploads one page of pictures to the graphics chip in each frame, as far as there is room.
- * Otherwise, PixiJS would upload all pages of a new screen in the frame that first draws them,
- * which takes weak phones half a second. Pauses while the player taps, drags or waits for the first
- * picture, because all of these need a quick response.
+ * Uploads one page of pictures to the GPU in each frame, as far as there is room. Otherwise, PixiJS
+ * would upload all pages of a new screen in the frame that first draws them, which takes weak
+ * phones half a second. Pauses while the player taps, drags or waits for the first picture, because
+ * all of these need a quick response.
  */
 clock.on('draw', () => {
   const [next] = fresh;

@@ -46,7 +46,7 @@ export class Skeleton extends Renderer {
     this.figure.destroy();
     this.figure = new Figure(this.animator.rig, this.display);
     if (rig && this.looped) this.play(0, this.looped, true);
-    this.apply();
+    this.refresh();
   }
 
   /** Name of the skin. Pictures that it lacks come from the skin "default". */
@@ -56,7 +56,7 @@ export class Skeleton extends Renderer {
   set skin(name: string) {
     if (name === this.clothes) return;
     this.clothes = name;
-    this.apply();
+    this.refresh();
   }
 
   /**
@@ -111,7 +111,7 @@ export class Skeleton extends Renderer {
   /** Shows the skeleton as it is without any animation, until an animation moves it again. */
   resetPose(): void {
     this.animator.resetPose();
-    this.apply();
+    this.refresh();
   }
 
   /** Whether a visible picture of the skeleton is at this point of the node's space. */

@@ -7,10 +7,7 @@ import { TOLERANCE } from '../time/tolerance';
 export type UnusedSeconds = number;
 
 export interface Step {
-  /**
-   * Sets the step back to its beginning. Called when it is this step's turn; in a loop, that
-   * happens in each round.
-   */
+  /** Called when it is this step's turn; in a loop, that happens in each round. */
   resetProgress(): void;
   /** Uses as much of `delta` as the step needs. */
   advance(delta: number): UnusedSeconds;

@@ -1,9 +1,9 @@
 /**
- * Gives a class properties that call `apply` when they change. `first` contains their initial
+ * Gives a class properties that call `refresh` when they change. `first` contains their initial
  * values, and the class itself only declares the properties. The initial values are stored on the
  * prototype, so an object needs no memory for properties that are never set.
  */
-export function defineLiveProperties<T extends { apply(): void }>(
+export function defineLiveProperties<T extends { refresh(): void }>(
   type: { readonly prototype: T },
   first: Partial<T>,
 ): void {
@@ -14,10 +14,10 @@ export function defineLiveProperties<T extends { apply(): void }>(
       get(this: Record<string, unknown>): unknown {
         return this[key];
       },
-      set(this: { apply(): void } & Record<string, unknown>, next: unknown): void {
+      set(this: { refresh(): void } & Record<string, unknown>, next: unknown): void {
         if (this[key] === next) return;
         this[key] = next;
-        this.apply();
+        this.refresh();
       },
     });
   }

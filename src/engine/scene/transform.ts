@@ -140,9 +140,9 @@ export abstract class Transform extends Emitter<NodeEvents> {
   }
 
   /**
-   * Lets the graphics chip move all nodes below this one as a group from now on. That costs an
-   * extra draw call, so it only pays where hundreds of pictures move together, as in a list. For
-   * engine files only.
+   * Lets the GPU move all nodes below this one as a group from now on. That costs an extra draw
+   * call, so it only pays where hundreds of pictures move together, as in a list. For engine files
+   * only.
    */
   enableRenderGroup(): void {
     this.view.isRenderGroup = true;

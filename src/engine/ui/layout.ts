@@ -33,8 +33,8 @@ export class Layout extends Component {
   private readonly heard = new Set<Node>();
 
   override onEnable(): void {
-    this.node.on('children-changed', this.apply, this);
-    this.apply();
+    this.node.on('children-changed', this.refresh, this);
+    this.refresh();
   }
 
   override onDisable(): void {
@@ -44,7 +44,7 @@ export class Layout extends Component {
   }
 
   override onResize(): void {
-    this.apply();
+    this.refresh();
   }
 
   override lateUpdate(): void {
@@ -55,10 +55,10 @@ export class Layout extends Component {
    * Marks this layout and the layouts around it as changed, so that all of them are updated in the
    * same frame.
    */
-  apply(): void {
+  refresh(): void {
     if (this.changed) return;
     this.changed = true;
-    this.node?.parent?.getComponent(Layout)?.apply();
+    this.node?.parent?.getComponent(Layout)?.refresh();
   }
 
   updateLayout(): void {
@@ -130,7 +130,7 @@ export class Layout extends Component {
     }
     for (const child of this.node.children) {
       if (this.heard.has(child)) continue;
-      child.on('size-changed', this.apply, this).on('active-changed', this.apply, this);
+      child.on('size-changed', this.refresh, this).on('active-changed', this.refresh, this);
       this.heard.add(child);
     }
   }

@@ -28,10 +28,10 @@ export class ProgressBar extends Component {
       this.totalLength = this.bar[this.mode];
     }
     this.loaded = true;
-    this.apply();
+    this.refresh();
   }
 
-  apply(): void {
+  refresh(): void {
     const { bar, mode, totalLength } = this;
     if (!bar || !this.loaded) return;
     const share = Math.min(Math.max(this.progress, 0), 1);

@@ -107,7 +107,10 @@ export class ScrollAxis {
   step(seconds: number): void {
     if (seconds <= 0) return;
     if (this.state === 'travel') this.stepTowardsGoal(seconds);
-    else if (this.state === 'free') this.glideOrSpringBack(seconds);
+    else if (this.state === 'free') {
+      if (this.overshoot === 0) this.glideAndSlowDown(seconds);
+      else this.springBack(seconds);
+    }
   }
 
   clamp(offset: number): number {
@@ -137,21 +140,10 @@ export class ScrollAxis {
   }
 
   /**
-   * Moves the content when no finger holds it. Within one frame, the content can change from
-   * gliding to springing back, or the other way round.
+   * Lets the content glide and slow down. If it reaches an end before the frame is over, it runs
+   * beyond the end and springs back during the rest of the frame.
    */
-  private glideOrSpringBack(seconds: number): void {
-    let left = seconds;
-    while (left > 0 && this.state === 'free') {
-      left = this.overshoot === 0 ? this.glideAndSlowDown(left) : this.springBack(left);
-    }
-  }
-
-  /**
-   * Lets the content glide and slow down. If it runs beyond an end, it springs back. Returns the
-   * seconds that are left of the frame if the content is back at the end by then, or else 0.
-   */
-  private glideAndSlowDown(seconds: number): number {
+  private glideAndSlowDown(seconds: number): void {
     const end = this.speed > 0 ? this.max : 0;
     const loss = FRICTION * (this.endless ? Infinity : Math.abs(end - this.offset));
     const speed = Math.abs(this.speed);
@@ -160,19 +152,19 @@ export class ScrollAxis {
       const needed = Math.log(speed / (speed - loss)) / FRICTION;
       this.speed = Math.sign(this.speed) * (speed - loss);
       this.offset = end;
-      return this.springBack(seconds - needed);
+      this.springBack(seconds - needed);
+      return;
     }
     this.offset += (Math.sign(this.speed) * (speed - slowed)) / FRICTION;
     this.speed = Math.sign(this.speed) * slowed;
     if (slowed < REST_SPEED) this.stop();
-    return 0;
   }
 
   /**
    * Moves the content back to its end like a critically damped spring, which doesn't swing. If the
-   * content arrives before the frame is over, returns the seconds that are left of the frame.
+   * content arrives before the frame is over, it glides on during the rest of the frame.
    */
-  private springBack(seconds: number): number {
+  private springBack(seconds: number): void {
     const { overshoot } = this;
     const end = this.clamp(this.offset);
     const pace = this.speed + SPRING * overshoot;
@@ -186,9 +178,8 @@ export class ScrollAxis {
     const isBack = needed < seconds;
     const isAtRest = Math.abs(left) < 0.5 && Math.abs(this.speed) < REST_SPEED;
     this.offset = isBack || isAtRest ? end : end + left;
-    if (isBack) return seconds - needed;
-    if (isAtRest) this.stop();
-    return 0;
+    if (isBack) this.glideAndSlowDown(seconds - needed);
+    else if (isAtRest) this.stop();
   }
 }
 

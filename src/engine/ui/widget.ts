@@ -49,10 +49,10 @@ export class Widget extends Component {
   }
 
   override onResize(): void {
-    this.apply();
+    this.refresh();
   }
 
-  apply(): void {
+  refresh(): void {
     if (this.isRunning) this.align();
   }
 

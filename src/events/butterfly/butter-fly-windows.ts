@@ -22,6 +22,7 @@ export class ButterFlyBingeViewController extends ButterFlyBanner {
     return this.showBanner({ name: 'appear', sound: AudioPath.BUTTERFLY_FRENZY });
   }
 
+  /** Shows a banner that announces the end of the binge. */
   showBingeDisappearAnimation(): void {
     void this.showBanner({ name: 'disappear', sound: AudioPath.SFX_TISHI });
   }

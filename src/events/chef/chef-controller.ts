@@ -38,6 +38,10 @@ export class ChefController extends EventController {
   override get playLevel(): number {
     return tunables.chefLevel;
   }
+  /**
+   * Whether the player's level is high enough to see the kitchen's button. Playing needs
+   * `playLevel`.
+   */
   get levelCanShow(): boolean {
     return PlayerManager.instance.userData.level >= tunables.chefShowLevel;
   }

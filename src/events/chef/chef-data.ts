@@ -13,6 +13,7 @@ export class ChefData extends createAreaClass(pbMsg.UserChefData) {
   readonly unclaimedItemData = new UnclaimedData();
   board: BoardData | undefined;
 
+  /** Whether the player has been in the kitchen during this run. */
   hadParticipated(): boolean {
     return this.participatedIn;
   }

@@ -4,7 +4,7 @@ import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { createDragAction, targetCell } from '../../guide/actions/board-actions';
 import { tapAction } from '../../guide/actions/tap-action';
-import { aimToResumeAt, findCellByMovableItem } from '../../guide/conditions';
+import { aimToResumeAt, findCellWhereItem } from '../../guide/conditions';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { PlayerManager } from '../../player/player-manager';
 import { AtlasType } from '../../rooms/collection/atlas-define';
@@ -46,7 +46,7 @@ async function waitUntilCooked(type?: string): Promise<void> {
 }
 
 const isOnBoard = (itemId: string) =>
-  findCellByMovableItem((item) => item.itemId === itemId) !== undefined;
+  findCellWhereItem((item) => item.itemId === itemId) !== undefined;
 
 /**
  * Returns the step from which an interrupted lesson of the first dish can continue, or false if it

@@ -164,7 +164,7 @@ test('the orders lead through the whole menu, and never run out', () => {
   const tasks = TaskManager.instance;
   const { unclaimedItemData: box } = chef().userChefData;
   const served = new Set<string>();
-  tasks.openTasksWithoutDelivery(BoardType.CHEF);
+  tasks.openDueTasks(BoardType.CHEF);
   for (let count = 0; count < 2 * ChefTaskModel.modelsArray.length; count++) {
     const open = tasks.getTaskHandler(TaskType.ChefTask)?.getDoingTasks() ?? [];
     // The fourth order pays the tractor, which produces more ingredients. From then on, at least
@@ -190,7 +190,7 @@ test('the end of a run pays all stars that were still to be collected, once, and
   }
   expect(chef().userChefData.unclaimedItemData.count).toBe(3);
   chef().tryParticipateIn();
-  TaskManager.instance.openTasksWithoutDelivery(BoardType.CHEF);
+  TaskManager.instance.openDueTasks(BoardType.CHEF);
 
   passHours(4 * 24);
   expect([chef().canPlay(), chef().userChefData.board]).toEqual([false, undefined]);

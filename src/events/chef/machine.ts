@@ -1,4 +1,4 @@
-import { completeBoardChange } from '../../board/model/board-change';
+import { updateAfterBoardChange } from '../../board/model/board-change';
 import type { BoardData } from '../../board/model/board-data';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource, type MachineType } from '../../board/model/item-define';
@@ -107,7 +107,7 @@ export class Machine {
 
   private saveAndNotify(): void {
     player.save();
-    completeBoardChange(this.board);
+    updateAfterBoardChange(this.board);
   }
 }
 

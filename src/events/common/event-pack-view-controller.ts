@@ -1,5 +1,5 @@
 import type { ActivityType } from '../../activities/activity-type';
-import type { ButtonRules } from '../../activities/entrances/ports';
+import type { ButtonDefinition } from '../../activities/entrances/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import type { PopupName } from '../../activities/popups/popup-order';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -110,7 +110,7 @@ export const delayedOfferTask = <C extends EventPackViewController>(type: new ()
  * Creates the button that opens the window with the gift packs. Add it to `activityButtons` or
  * `featureButtons`, so that it appears in the left column of the main screen.
  */
-export const packButton = (type: new () => EventPackViewController): ButtonRules => ({
+export const packButton = (type: new () => EventPackViewController): ButtonDefinition => ({
   canShow: () => Entry.require(type).isShowActivityBtn(),
   getCountDownInterval: () => Entry.require(type).event.activity?.intervalToClose() ?? 0,
   onClickHandle() {

@@ -9,7 +9,7 @@ export abstract class EventQuestionViewController<
   V extends AnyView,
   Answer,
 > extends AnswerViewController<V, Answer> {
-  /** Whether the question still makes sense. Checked every second while it is open. */
+  /** Checked every second while the question is open. */
   protected abstract get isQuestionStillValid(): boolean;
 
   protected override onInit(): void {

@@ -1,6 +1,6 @@
 import { CUP_CHALLENGE_SECONDS } from '../../../content/tables/tunables';
 import { RunFlag } from '../../activities/run-flag';
-import { completeBoardChange } from '../../board/model/board-change';
+import { updateAfterBoardChange } from '../../board/model/board-change';
 import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
@@ -170,7 +170,7 @@ export class CupController extends BaseController {
     // delivered. So listeners don't see it as ready if the items for it were removed above.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
-    if (cup === this.curCupData) completeBoardChange(cup.boardData);
+    if (cup === this.curCupData) updateAfterBoardChange(cup.boardData);
     return true;
   }
 
@@ -241,7 +241,7 @@ export class CupController extends BaseController {
 function beginPass(cup: CupData): void {
   const pass = passOf('cup');
   const hasBegun = new RunFlag(`cup_pass_${cup.cupId}`, () => cup);
-  if (pass.recordOf(cup.cupId)?.isSettled && !hasBegun.isSet) pass.forgetRun(cup.cupId);
+  if (pass.recordOf(cup.cupId)?.isSettled && !hasBegun.isSet) pass.resetRun(cup.cupId);
   if (cup.isTimeLimited) hasBegun.isSet = true;
   pass.ensureRunRecord();
 }

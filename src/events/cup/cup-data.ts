@@ -197,6 +197,7 @@ export class CupData implements SavedRoom {
       builtObjects ?? [],
     );
   }
+  /** Only records the object as built. `CurrentRoom` takes the payment. */
   buildObject(objectId: string): void {
     this.builtObjects ??= [];
     if (!this.builtObjects.includes(objectId)) this.builtObjects.push(objectId);

@@ -34,7 +34,7 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
     reportTaskAnalytics('levelChallenge_task_finish', this);
   }
 
-  protected override parseRewards(): TaskReward[] {
+  protected override possibleRewards(): TaskReward[] {
     const count = this.configModel.rewardMagicnum;
     return [{ type: TaskRewardType.CupPassValue, count }, ...this.rewardsOnAnyBoard()];
   }

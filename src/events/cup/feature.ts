@@ -9,7 +9,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import type { Scope } from '../../core/port';
-import { placeMusic, startHooks } from '../../core/ports';
+import { musicOverride, startHooks } from '../../core/ports';
 import { tip } from '../../core/tips-manager';
 import { passEntrance } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
@@ -166,7 +166,7 @@ export const cupFeature = defineFeature({
 function installModule(scope: Scope): void {
   scope.provide(cupPages, { [TabStage.Board]: board, [TabStage.Room]: room });
   scope.provide(moduleRoomPages, { [GameModule.Cup]: room });
-  scope.add(placeMusic, () => cupMusic(userCups().curCupId) ?? null);
+  scope.add(musicOverride, () => cupMusic(userCups().curCupId) ?? null);
   scope.add(startHooks.preloadBundles, () =>
     userCups().cups.some((cup) => cup.isChallenging()) ? BOARD_BUNDLES : [],
   );

@@ -13,7 +13,7 @@ import {
 } from '../../ui/status/status-bar-view-controller';
 import { DreamActivityController, DreamChanged, rewardsOf } from './dream-activity-controller';
 import { DreamActivityViewController } from './dream-windows';
-import { flyShootingStar } from './shooting-star';
+import { flyAndDestroyStar } from './shooting-star';
 
 const dream = () => DreamActivityController.instance;
 
@@ -80,7 +80,7 @@ export class DreamEntrance extends EntranceCardView {
     const token = this.card.token.node;
     this.flying = [...this.flying.filter(({ parent }) => parent), star];
     Entry.require(StatusBarViewController).showAnimationNode(star);
-    flyShootingStar(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => {
+    flyAndDestroyStar(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => {
       hop(token);
       playSoundIfPageUncovered(this, AudioPath.PB_GET_BLINK);
     });

@@ -14,9 +14,9 @@ const BEND = 50;
  * Flies the prefab "shooting_star" from one point to another, both in its own coordinates, and then
  * destroys it.
  */
-export function flyShootingStar(node: Node, from: Point, to: Point, onArrive: () => void): void {
-  const part = (name: string) => node.child(name);
-  const [head, tail, star] = [part('head'), part('head/tail'), part('head/star')];
+export function flyAndDestroyStar(star: Node, from: Point, to: Point, onArrive: () => void): void {
+  const part = (name: string) => star.child(name);
+  const [head, tail, spinner] = [part('head'), part('head/tail'), part('head/star')];
   const sparks = part('sparks').children;
   const control = { x: (from.x + to.x) / 2, y: (from.y + to.y) / 2 + BEND };
   let dropped = 0;
@@ -29,7 +29,7 @@ export function flyShootingStar(node: Node, from: Point, to: Point, onArrive: ()
     );
     if (share > 0) tail.angle = (Math.atan2(x - head.x, head.y - y) * 180) / Math.PI;
     tail.scaleY = Math.min(2 * share, 1);
-    star.angle = -360 * share;
+    spinner.angle = -360 * share;
     while (dropped < Math.floor(share * sparks.length)) dropSpark(sparks[dropped++] as Node, head);
   };
   tween(head.setPosition(from.x, from.y).setScale(0))
@@ -38,7 +38,7 @@ export function flyShootingStar(node: Node, from: Point, to: Point, onArrive: ()
     .call(onArrive)
     .to(FADE / 2, { scale: 0 })
     .delay(FADE / 2)
-    .call(() => node.destroy())
+    .call(() => star.destroy())
     .start();
 }
 

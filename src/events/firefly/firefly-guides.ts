@@ -3,7 +3,7 @@ import { BoardController } from '../../board/model/board-controller';
 import type { Scope } from '../../core/port';
 import {
   aimAtCells,
-  findCellByMovableItem,
+  findCellWhereItem,
   isBoardViewTop,
   isMainBoardTop,
   onlyOnce,
@@ -28,11 +28,11 @@ export const isRulesPopupDone = (): boolean => !PopupJudge.isStillDue('FireflyRu
  */
 const aimAtFullBottle = () =>
   !BoardController.getCurBoardData()?.gameBoard.isFull &&
-  aimAtCells(findCellByMovableItem(isFullBottle));
+  aimAtCells(findCellWhereItem(isFullBottle));
 const openBottleLesson = lesson({
   // An emptied bottle is replaced by a larger one. So a player whose full bottle is above level 1
   // has already emptied a bottle.
-  isKnown: () => !findCellByMovableItem((item) => isFullBottle(item) && item.itemConfig.lv === 1),
+  isKnown: () => !findCellWhereItem((item) => isFullBottle(item) && item.itemConfig.lv === 1),
   begins: aimAtFullBottle,
 });
 
@@ -41,17 +41,17 @@ export function installGuides(scope: Scope): void {
     // This lesson announces the fireflies, so it is pointless after the first catch.
     FireflyBottleGetChecker: lesson({
       isKnown: () => forest().fireflyData.catchCount > 0,
-      begins: () => aimAtCells(findCellByMovableItem(isEmptyBottle)),
+      begins: () => aimAtCells(findCellWhereItem(isEmptyBottle)),
     }),
     FireflyCatchChecker: lesson({
       isKnown: () => forest().canJoinMatch,
-      begins: () => aimAtCells(findCellByMovableItem(isEmptyBottle)),
+      begins: () => aimAtCells(findCellWhereItem(isEmptyBottle)),
     }),
     FireflyBottleAchievedChecker: openBottleLesson,
     FireflyCatchWithFullBottleChecker: openBottleLesson,
     FireflyEventAppearChecker: lesson({
       begins: () =>
-        aimAtCells(findCellByMovableItem(({ payload }) => payload.firefly?.inEvent ?? false)),
+        aimAtCells(findCellWhereItem(({ payload }) => payload.firefly?.inEvent ?? false)),
     }),
     FireflyMatchAppearChecker: lesson({
       isKnown: () => !forest().fireflyData.awaitsFirstMatch,

@@ -106,6 +106,9 @@ export class HalloweenController extends EventController {
   override get playLevel(): number {
     return tunables.miniEventLevel;
   }
+  /**
+   * Whether the player's level is high enough to see the event's button. Playing needs `playLevel`.
+   */
   get levelCanShow(): boolean {
     return PlayerManager.instance.userData.level >= tunables.miniEventShowLevel;
   }

@@ -29,6 +29,7 @@ export class HalloweenData {
   get status(): HalloweenStatus {
     return this.record.status;
   }
+  /** Number of contests that the player has finished in this run. */
   get joinCnt(): number {
     return this.record.joinCnt;
   }

@@ -1,6 +1,6 @@
 import type { Activity } from '../../activities/activity';
 import { canShowEventButtons } from '../../activities/entrances/enter-activity';
-import type { ButtonRules } from '../../activities/entrances/ports';
+import type { ButtonDefinition } from '../../activities/entrances/ports';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
@@ -9,7 +9,7 @@ import { JigsawController } from './jigsaw-controller';
 import { ActivityTriggerType } from './jigsaw-define';
 import { JigsawViewController } from './jigsaw-windows';
 
-export const jigsawButton: ButtonRules<[Activity]> = {
+export const jigsawButton: ButtonDefinition<[Activity]> = {
   canShow: (activity) => canShowEventButtons() && !activity.isOnlineButClose(),
   playLevel: () => JigsawController.instance.playLevel,
   /** Returns whether the event has opened. If not, a tip says why. */
@@ -23,7 +23,7 @@ export const jigsawButton: ButtonRules<[Activity]> = {
   redDotType: RedDotType.Jigsaw,
 };
 
-export const jigsawPassButton: ButtonRules<[Activity]> = {
+export const jigsawPassButton: ButtonDefinition<[Activity]> = {
   canShow: () => JigsawController.instance.isOpenOrStillShown,
   onClickHandle: () => passWindowOf('jigsaw').showView(),
   redDotType: RedDotType.JigsawPasscard,

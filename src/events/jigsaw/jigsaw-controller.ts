@@ -5,7 +5,7 @@ import { RunFlag } from '../../activities/run-flag';
 import type { BaseItem } from '../../board/model/base-item';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks, boardScreen } from '../../board/model/ports';
-import { replaceChainItems } from '../../board/model/retire-chains';
+import { convertLeftoverItems } from '../../board/model/retire-chains';
 import { WeightRandom } from '../../board/model/weight-random';
 import { JigsawModel, PuzzleRuleModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
@@ -270,7 +270,7 @@ export class JigsawController extends EventController {
   protected endRun(): void {
     const pictures = this.completablePictures;
     this.resetPieces('');
-    replaceChainItems([BOX_CHAIN]);
+    convertLeftoverItems([BOX_CHAIN]);
     const rewards = pictures > 0 ? this.pictureRewards : [];
     this.payAndShow(
       rewards.map((one) => pbMsg.RewardItem.create({ ...one, amount: one.amount * pictures })),

@@ -1,6 +1,6 @@
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
-import { aimAtCells, findCellByMovableItem, isMainBoardTop } from '../../guide/conditions';
+import { aimAtCells, findCellWhereItem, isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { revealAndMeasureNode } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
@@ -28,7 +28,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     JigsawBoxChecker: lesson({
       isKnown: () => hasOpenedBox() || hasPlaced(),
-      begins: () => isMainBoardTop() && aimAtCells(findCellByMovableItem(isJigsawBox)),
+      begins: () => isMainBoardTop() && aimAtCells(findCellWhereItem(isJigsawBox)),
     }),
     JigsawPlaceChecker: lesson({
       isKnown: hasPlaced,

@@ -1,7 +1,7 @@
 import { ActivityType } from '../../activities/activity-type';
 import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import type { BaseItem } from '../../board/model/base-item';
-import { completeBoardChange } from '../../board/model/board-change';
+import { updateAfterBoardChange } from '../../board/model/board-change';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
@@ -112,7 +112,7 @@ export class MidAutumnController extends EventController {
 
   /**
    * Gives the player an item of the mini board, where it waits to be placed. Between two runs, the
-   * player gets stars instead.
+   * player gets stars or energy instead.
    */
   giveItemOrReplacement(itemId: string, source: GetType): void {
     if (this.activityId) this.userMiniBoardData.unclaimedData.addItem(itemId);
@@ -137,7 +137,7 @@ export class MidAutumnController extends EventController {
     if (putGrid) {
       unclaimedData.takeItemWithId(item.itemId);
       playerPorts.report('miniboard_bag_click', { item_id: item.itemId });
-      completeBoardChange(board);
+      updateAfterBoardChange(board);
       EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
     }
     return { item, putGrid };
@@ -154,7 +154,7 @@ export class MidAutumnController extends EventController {
     const rewards = completionReward(data.getRewardCount++);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.MidAtumRankAward);
     playerPorts.report('miniboard_gift_btn_click', { gift_id: data.getRewardCount });
-    completeBoardChange(data.board);
+    updateAfterBoardChange(data.board);
     return { ...top, rewards };
   }
 
@@ -173,7 +173,7 @@ export class MidAutumnController extends EventController {
       // The event's window may stay open for another moment. Its board is emptied, because the
       // prizes on it are paid here, and the player must not be able to tap them as well.
       for (const grid of board.gameBoard.boardGrids) removeItem(grid, GridChangeSource.DISAPPEAR);
-      completeBoardChange(board);
+      updateAfterBoardChange(board);
     }
     FunctionsUtils.takePbRewards(settlement.rewards, GetType.MidAtumRankAward);
     if (settlement.rewards.length > 0) miniBoardSettled.emit(settlement);

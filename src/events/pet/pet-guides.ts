@@ -4,7 +4,7 @@ import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks } from '../../board/model/ports';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
-import { aimAtCells, findCellByMovableItem, isMainBoardTop } from '../../guide/conditions';
+import { aimAtCells, findCellWhereItem, isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { guideCheckers } from '../../guide/ports';
 import { passOf } from '../../passcard/model/pass-card-controller';
@@ -42,7 +42,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     PetItemUseChecker: lesson({
       isKnown: hasFed,
-      begins: () => isMainBoardTop() && aimAtCells(findCellByMovableItem(canBeFedUnasked)),
+      begins: () => isMainBoardTop() && aimAtCells(findCellWhereItem(canBeFedUnasked)),
     }),
     PetItemMergeChecker: lesson({ isKnown: hasMerged, begins: isMainBoardTop }),
     PetTaskChecker: lesson({ begins: () => isMainBoardTop() && isOrderShown() }),

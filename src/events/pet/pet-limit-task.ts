@@ -29,7 +29,7 @@ export class PetLimitTask extends BaseTask {
     return timedOrderPriority(this.board);
   }
 
-  protected override parseRewards(): TaskReward[] {
+  protected override possibleRewards(): TaskReward[] {
     return [
       { type: TaskRewardType.PetPassValue, count: this.row.bonus },
       { type: TaskRewardType.PetScoreReduce, count: this.row.deduct },

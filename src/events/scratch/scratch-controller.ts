@@ -4,7 +4,7 @@ import {
   SCRATCH_TICKET_COST,
   SCRATCH_WELCOME_COINS,
 } from '../../../content/tables/tunables';
-import { replaceChainItems } from '../../board/model/retire-chains';
+import { convertLeftoverItems } from '../../board/model/retire-chains';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -13,7 +13,7 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { watchVideoForReward } from '../../platform/ads/watch-video';
+import { earnVideoReward } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pay, payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
@@ -123,7 +123,7 @@ export class ScratchController extends EventController {
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
       this.allRewardConsume === hidden;
-    return watchVideoForReward(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), {
+    return earnVideoReward(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), {
       isStillUseful,
     });
   }
@@ -173,7 +173,7 @@ export class ScratchController extends EventController {
 
   protected endRun(): void {
     this.resetRecord('');
-    replaceChainItems([TICKET_CHAIN]);
+    convertLeftoverItems([TICKET_CHAIN]);
     this.exchangeCoinsForEnergy();
   }
 

@@ -32,19 +32,20 @@ export class SpaceGroup {
     this.ranks = [...ranks];
   }
 
-  /**
-   * Updates the player's score and all places. Returns the player's place, counted from 0, or null
-   * if the group isn't known yet.
-   */
-  updateOwnPlaceIndex(score: number): number | null {
+  /** The player's place, counted from 0, or null if the group isn't known yet. */
+  get ownPlaceIndex(): number | null {
     const own = this.ranks.find(isOwnPlayer);
-    if (!own) return null;
-    own.value = score;
+    return own ? own.rankId - 1 : null;
+  }
+
+  updatePlaces(ownScore: number): void {
+    const own = this.ranks.find(isOwnPlayer);
+    if (!own) return;
+    own.value = ownScore;
     // Players with equal scores keep their order. So among those who have reached the target, the
     // first to arrive stays in front.
     this.ranks.sort((a, b) => b.value - a.value);
     for (const [index, member] of this.ranks.entries()) member.rankId = index + 1;
-    return own.rankId - 1;
   }
 
   /**

@@ -1,7 +1,7 @@
 import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import { BoardType } from '../../board/model/game-board-define';
-import { boardHooks, guides } from '../../board/model/ports';
+import { boardHooks, guideState } from '../../board/model/ports';
 import { MatchStageModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
 import { countAct } from '../../core/acts';
@@ -275,9 +275,10 @@ export class SpaceTravelController extends EventController {
 
   /** Updates the player's place after a change of the scores, without asking the server. */
   private checkLocalRank(): void {
-    const rank = this.group.updateOwnPlaceIndex(this.currentScore);
-    if (rank === null || rank === this.rank) return;
-    this.userSpaceTravelData.setRank(rank);
+    this.group.updatePlaces(this.currentScore);
+    const { ownPlaceIndex } = this.group;
+    if (ownPlaceIndex === null || ownPlaceIndex === this.rank) return;
+    this.userSpaceTravelData.setRank(ownPlaceIndex);
     this.refreshRedDot();
     PlayerManager.sync();
   }
@@ -388,7 +389,7 @@ export class SpaceTravelController extends EventController {
 
   protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, ({ board }) => {
-      if (board.boardType !== BoardType.AUTUMN && !guides.isExecuting()) this.addUserScore();
+      if (board.boardType !== BoardType.AUTUMN && !guideState.isExecuting()) this.addUserScore();
     });
     scope.add(boardHooks.energySpent, (cost) => {
       if (cost > 0 && BoardFuncHelper.isDoubleBetEnable) this.addUserScore();

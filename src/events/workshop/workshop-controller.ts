@@ -188,7 +188,7 @@ export class WorkshopController extends EventController {
 
   protected override installWhileOpen(scope: Scope): void {
     this.shownPassLevel = passOf('workshop').level;
-    scope.add(boardHooks.producesFreely, (itemId) => this.checkFreeProduce(itemId));
+    scope.add(boardHooks.hasEndlessStore, (itemId) => this.checkFreeProduce(itemId));
     listen(scope, TaskEvent.Delivered, ({ task }) => this.onTaskComplete(task));
     this.updateTaskState();
     repeatEvery(scope, 1, () => {

@@ -36,7 +36,7 @@ export class WorkshopTask extends BaseTask {
     return 300;
   }
 
-  protected override parseRewards(): TaskReward[] {
+  protected override possibleRewards(): TaskReward[] {
     return [
       { type: TaskRewardType.WorkshopPassValue, count: this.points },
       { type: TaskRewardType.RewardStar, count: this.row.rewardMagicnum },

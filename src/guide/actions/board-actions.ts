@@ -55,7 +55,7 @@ export function createDragAction(guide: GuideData, grab: Grab): GuideAction {
       if (!cell?.freeItem) return;
       held = { cell, goal };
       // The finger may be outside the cell, because the hole in the overlay is a little larger.
-      drag()?.pressCellAt(cell.center);
+      drag()?.startPressAt(cell.center);
     },
     onTutorialDragStart: (start) => drag()?.onDragStart(onBoard(start)),
     onTutorialDragMove: (_, point) => drag()?.onDragMove(onBoard(point)),

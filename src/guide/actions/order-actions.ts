@@ -1,6 +1,6 @@
 import { timers } from '../../engine';
 import { TaskView } from '../../tasks/task-view';
-import { findUnclaimedRow } from '../locations/order-locations';
+import { findListRow } from '../locations/order-locations';
 import type { GuideActionKind } from '../ports';
 import { tapAction } from './tap-action';
 
@@ -8,7 +8,7 @@ import { tapAction } from './tap-action';
 const DELIVERY = 1.3;
 
 function takeFromList(itemId: string): boolean {
-  const row = findUnclaimedRow(itemId);
+  const row = findListRow(itemId);
   const isTaken = row?.view.takeTargetUnclaimed(row.index) ?? false;
   // Close the list, because it would hide the board.
   row?.view.close();
@@ -30,7 +30,7 @@ export const orderActions = {
   ),
   TakeItemFromReceiveAction(guide, itemId) {
     // Rewards of orders may have filled the list, so that the row isn't visible.
-    const row = findUnclaimedRow(itemId);
+    const row = findListRow(itemId);
     row?.view.scrollToRow(row.index);
     return tapAction(takeFromList)(guide, itemId);
   },

@@ -3,6 +3,7 @@ import { Entry } from '../../core/entry';
 import { unclaimedItemsFor } from '../../tasks/claim-item';
 import { TaskManager } from '../../tasks/task-manager';
 import { TaskView } from '../../tasks/task-view';
+import type { UnclaimedItemListView } from '../../tasks/unclaimed/unclaimed-item-list-view';
 import { UnclaimedItemListViewController } from '../../tasks/unclaimed/unclaimed-item-list-view-controller';
 import type { GuideLocation } from '../ports';
 import { centerOf, rectAround } from '../tutorial-defines';
@@ -17,7 +18,7 @@ const BUTTON_END = 34;
  * Returns the open list of unclaimed items and the index of this item's row. Returns null if the
  * list is closed or lacks the item.
  */
-export function findUnclaimedRow(itemId: string) {
+export function findListRow(itemId: string): { view: UnclaimedItemListView; index: number } | null {
   const { view, isViewVisible } = Entry.require(UnclaimedItemListViewController);
   const index = unclaimedItemsFor(BoardType.MAIN).findIndex((one) => one.itemId === itemId);
   return isViewVisible && view?.isValid() && index >= 0 ? { view, index } : null;
@@ -46,7 +47,7 @@ export const orderLocations = {
   },
   /** The item's row in the open list of unclaimed items. */
   BoardReceiveItemLocation(itemId) {
-    const row = findUnclaimedRow(itemId);
+    const row = findListRow(itemId);
     const point = row?.view.getTargetItemWorldPos(row.index);
     return point && rectAround(point, 112);
   },

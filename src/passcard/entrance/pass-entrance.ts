@@ -4,7 +4,7 @@ import {
   canShowEventButtons,
   requiredEventLevel,
 } from '../../activities/entrances/enter-activity';
-import type { ButtonRules } from '../../activities/entrances/ports';
+import type { ButtonDefinition } from '../../activities/entrances/ports';
 import { BoardType } from '../../board/model/game-board-define';
 import type { StripViewKind } from '../../tasks/ports';
 import { RedDotType } from '../../ui/red-dot-type';
@@ -12,7 +12,7 @@ import { passOf } from '../model/pass-card-controller';
 import { type PassName, passSettings } from '../model/pass-settings';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
-type EventButtonRules = ButtonRules<[activity: Activity]>;
+type EventButton = ButtonDefinition<[activity: Activity]>;
 
 /**
  * Returns the card of a pass for the order strips of `boards`: `scope.add(strip.entrances,
@@ -35,7 +35,7 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
  * Returns the button of a pass in the right column of the main screen, for `activityButtons`.
  * `level` is the player level that the event requires.
  */
-export const passButton = (name: PassName, level = requiredEventLevel): EventButtonRules => ({
+export const passButton = (name: PassName, level = requiredEventLevel): EventButton => ({
   canShow: canShowEventButtons,
   playLevel: level,
   onClickHandle(activity) {
@@ -48,10 +48,10 @@ export const passButton = (name: PassName, level = requiredEventLevel): EventBut
  * Returns the same button, but a tap on it doesn't offer the player a notification about the run's
  * start or end.
  */
-export const withoutNotificationOffer = (rules: EventButtonRules): EventButtonRules => ({
-  ...rules,
+export const withoutNotificationOffer = (button: EventButton): EventButton => ({
+  ...button,
   onClickHandle(activity) {
-    rules.onClickHandle(activity);
+    button.onClickHandle(activity);
     // Returning `false` keeps the entrance button from offering a notification.
     return false;
   },

@@ -9,7 +9,7 @@ import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { League } from './league';
-import { leagueChanged } from './ports';
+import { leagueDataChanged } from './ports';
 import {
   TabPastRankViewController,
   TabRankHonorViewController,
@@ -50,7 +50,9 @@ export const leagueFeature = defineFeature({
       scope.provide(redDots, {
         [RedDotType.TabRankReward]: () => Entry.require(TabRankRewardViewController).HasUnclaimed,
       });
-      scope.add(leagueChanged, () => RedDotManager.sendRedDotRefresh([RedDotType.TabRankReward]));
+      scope.add(leagueDataChanged, () =>
+        RedDotManager.sendRedDotRefresh([RedDotType.TabRankReward]),
+      );
 
       scope.provide(tabUnlockGuides, { rank: () => page().tryStartUnlockGuide() });
       scope.provide(guideCheckers, {

@@ -15,7 +15,7 @@ import { type ClaimResult, claimSettlement } from '../rank/claim-settlement';
 import { GRADES } from '../rank/league-rules';
 import { initTotalStarsOnce } from './all-stars';
 import { reportPeakAndRegionTitles, reportWeekSettle } from './league-reports';
-import { leagueChanged } from './ports';
+import { leagueDataChanged } from './ports';
 import { type Honor, isWeekResult, type Settlement, titlesIn } from './settlements';
 import { isWeekSettling, startOfLeagueWeek } from './week';
 
@@ -149,7 +149,7 @@ export class League extends BaseController {
     if (!reply) return false;
     // If the player has changed the worn title since the request, the reply contains the old one.
     if (rankTitles === this.rankTitles) this.rankTitles = reply.selfTitles;
-    leagueChanged.emit();
+    leagueDataChanged.emit();
     return true;
   }
 
@@ -161,7 +161,7 @@ export class League extends BaseController {
     this.rankTitles = this.rankTitles.map((title) =>
       pbMsg.TitleInfo.create({ ...title, isSelect: title.rankTitleId === rankTitleId }),
     );
-    leagueChanged.emit();
+    leagueDataChanged.emit();
     return true;
   }
 
@@ -203,7 +203,7 @@ export class League extends BaseController {
   private announceSettlingChange(): void {
     if (this.wasSettling === isWeekSettling()) return;
     this.wasSettling = isWeekSettling();
-    leagueChanged.emit();
+    leagueDataChanged.emit();
   }
 
   /**
@@ -226,7 +226,7 @@ export class League extends BaseController {
       (record) =>
         record.activityType === ACTIVITY_TYPE_NEW_RANK && !this.removedKeys.has(keyOf(record)),
     );
-    leagueChanged.emit();
+    leagueDataChanged.emit();
   }
 }
 

@@ -63,6 +63,6 @@ export async function startLeagueIntroOnce(page: Node): Promise<void> {
 async function waitToOpen(window: AnyViewController, page: Node): Promise<boolean> {
   if (!page.activeInHierarchy || !(await preloadWindows(window))) return false;
   const judge = Entry.require(PopupJudge);
-  await waitUntil(() => !page.activeInHierarchy || judge.canPageInterruptPlayer);
+  await waitUntil(() => !page.activeInHierarchy || judge.isPageIdle);
   return page.activeInHierarchy;
 }

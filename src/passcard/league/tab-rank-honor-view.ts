@@ -7,7 +7,7 @@ import { pbMsg } from '../../protocol/messages';
 import { BaseView, hop, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 import { League } from './league';
-import { leagueChanged } from './ports';
+import { leagueDataChanged } from './ports';
 import { getTitleName } from './regions';
 import type { TabRankHonorViewController } from './side-windows';
 
@@ -49,7 +49,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
       const open = card.child('open');
       open.component(PLButton).onTouchEnd = () => hop(open.child('note'));
     }
-    this.scope.add(leagueChanged, () => this.isActive() && this.refresh());
+    this.scope.add(leagueDataChanged, () => this.isActive() && this.refresh());
   }
 
   protected override onOpen({ won }: HonorOptions): void {

@@ -14,7 +14,7 @@ import { lineUpRewards } from '../../ui/reward/reward-line';
 import { GRADES, zonesOf } from '../rank/league-rules';
 import { League } from './league';
 import { gradeName } from './league-header';
-import { leagueChanged } from './ports';
+import { leagueDataChanged } from './ports';
 import { weekRewardRows } from './week';
 
 /**
@@ -42,7 +42,7 @@ export class TabRankRuleView extends BaseView {
       this.showGrade(index + 1);
       fadeInNewContent(prizes.node);
     };
-    this.scope.add(leagueChanged, () => this.isActive() && this.markOwnGrade());
+    this.scope.add(leagueDataChanged, () => this.isActive() && this.markOwnGrade());
   }
 
   protected override onOpen(): void {

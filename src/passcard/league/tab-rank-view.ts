@@ -13,7 +13,7 @@ import {
   tween,
   Widget,
 } from '../../engine';
-import { canAskForProfile, cancelProfileRequest } from '../../platform/login/profile';
+import { cancelProfileRequest, hasUnsharedProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { BaseView, PLButton } from '../../ui';
@@ -32,7 +32,7 @@ import {
 } from './league-reports';
 import { LeagueStrip } from './league-strip';
 import { showRewardPipeLine, startLeagueIntroOnce } from './opening';
-import { leagueChanged } from './ports';
+import { leagueDataChanged } from './ports';
 import { RegionPicker } from './region-picker';
 import { cityName, provinceName } from './regions';
 import { prizeAndDividerFor, titleAndBadgeOf } from './row-looks';
@@ -129,7 +129,7 @@ export class TabRankView extends BaseView {
       this.kind === 'week'
         ? Entry.require(TabRankRuleViewController).showView()
         : this.openHonorsWindow();
-    this.scope.add(leagueChanged, () => {
+    this.scope.add(leagueDataChanged, () => {
       if (!this.isActive()) return;
       this.ranking.refresh();
       this.openPickerIfRegionMissing();
@@ -171,7 +171,7 @@ export class TabRankView extends BaseView {
    */
   private async offerToShareProfile(): Promise<void> {
     const list = this.parts.ranking.component(Widget);
-    const isOffered = canAskForProfile();
+    const isOffered = hasUnsharedProfile();
     list.bottom = isOffered ? LIST_END + BUTTON_STRIP : LIST_END;
     if (!isOffered) return;
     const isNamed = await promptToShareProfile(this.parts.profile_btn);
@@ -210,7 +210,7 @@ export class TabRankView extends BaseView {
   /**
    * Waits for `pendingRequest`. Then shows unclaimed rewards and new titles, and explains the
    * league to players who see it for the first time. If the server replies only later, for example
-   * to a phone that was offline, `leagueChanged` calls this again.
+   * to a phone that was offline, `leagueDataChanged` calls this again.
    */
   private async showResultsAndExplainLeague(pendingRequest?: Promise<unknown>): Promise<void> {
     if (this.isShowingResults) return;
@@ -262,7 +262,7 @@ export class TabRankView extends BaseView {
     return list;
   }
 
-  private get list(): LeagueList {
+  private get selectedList(): LeagueList {
     return this.listOf(this.kind, this.kind === 'week' && this.showsLastWeek);
   }
 
@@ -275,16 +275,16 @@ export class TabRankView extends BaseView {
     this.isPicking = false;
     // If the list is already loaded, it appears at once. It would show through the region picker if
     // the picker faded slowly.
-    fade(this.parts.selectRegionPanel, false, this.list.data ? 0 : undefined);
+    fade(this.parts.selectRegionPanel, false, this.selectedList.data ? 0 : undefined);
     fade(this.parts.ranking, true);
-    const { list } = this;
+    const { selectedList } = this;
     const league = League.instance;
     this.ranking.showRanking({
-      pages: list,
+      pages: selectedList,
       // The list needs the player's grade for its zones and prizes, and the player's region if it
       // is a regional list. So these are loaded before the list.
       loadMore: async () =>
-        (league.CurStage > 0 || (await league.requestRegionInfo())) && list.loadMore(),
+        (league.CurStage > 0 || (await league.requestRegionInfo())) && selectedList.loadMore(),
       lookOf: (rank, isSelf) => ({
         ...titleAndBadgeOf(this.parts.badges, rank, isSelf),
         ...(kind === 'week' && { ...prizeAndDividerFor(league.shownGrade, rank), badge: null }),
@@ -315,7 +315,7 @@ export class TabRankView extends BaseView {
       const name = grade > 0 ? gradeName(grade) : text('league_title');
       const note = text(this.showsLastWeek ? 'league_last_week' : 'league_week_note');
       this.header.showEmblemAndName(grade > 0 ? `grade/${grade}` : 'league', name, note);
-      if (grade > 0) this.strip.showPlace(grade, this.list.data?.selfRank ?? 0);
+      if (grade > 0) this.strip.showPlace(grade, this.selectedList.data?.selfRank ?? 0);
     } else {
       const emblem = isRegional ? 'region' : 'peak';
       this.header.showEmblemAndName(

@@ -60,7 +60,7 @@ export class PassCardController extends BaseController {
     } else if (this.isRunOver(record)) {
       this.settleLatePurchase(pass, offer, record);
     } else {
-      this.deliverPurchase(pass, offer, record);
+      this.unlockOrRefundTracks(pass, offer, record);
     }
   }
 
@@ -109,7 +109,7 @@ export class PassCardController extends BaseController {
   }
 
   /** Unlocks the offer's tracks, and refunds the price of tracks that the run already has. */
-  private deliverPurchase(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
+  private unlockOrRefundTracks(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = diamondValueOfOwned(pass, offer, record);
     const isSeen = record === pass.passCardData && passHooks.isWatched.some(pass.name);
     pass.buySuccess(offer, record);

@@ -54,7 +54,7 @@ test('a reward is given only once, and only from a track that the player owns', 
 });
 
 test('after the end of play, a track is sold only if it pays rewards at once', () => {
-  const worth = () => ([Middle, High] as const).map((track) => rose().isWorthBuying(track));
+  const worth = () => ([Middle, High] as const).map((track) => rose().canStillBringRewards(track));
   expect([worth(), rose().rewardsUnlockedBy(Middle).length]).toEqual([[true, true], 1]);
   deliver(Middle);
   passHours(25);

@@ -145,7 +145,7 @@ export class PassCard {
    * Deletes the record of a run whose id will be used again. The next run then starts without
    * points and bought tracks, and counts as not seen yet.
    */
-  forgetRun(runId: string): void {
+  resetRun(runId: string): void {
     const records = passRecords();
     const index = records.findIndex((record) => runIdOf(record) === runId);
     if (index >= 0) records.splice(index, 1);
@@ -319,11 +319,8 @@ export class PassCard {
     return cells.flatMap((cell) => this.rewardsOf(cell));
   }
 
-  /**
-   * Whether the offer can still pay rewards. After the end of play, only rewards of levels already
-   * reached can be unlocked.
-   */
-  isWorthBuying(offer: Offer): boolean {
+  /** After the end of play, an offer can only unlock rewards of levels already reached. */
+  canStillBringRewards(offer: Offer): boolean {
     return this.isOpenCanPlay || this.rewardsUnlockedBy(offer).length > 0;
   }
 
@@ -332,7 +329,7 @@ export class PassCard {
    * purchase is delivered.
    */
   async buyPassCard(offer: Offer): Promise<boolean> {
-    if (!this.isWorthBuying(offer)) return false;
+    if (!this.canStillBringRewards(offer)) return false;
     this.ensureRunRecord();
     const record = this.passCardData;
     const good = HotsellModel.getModelById(payIdOf(this.name, offer));

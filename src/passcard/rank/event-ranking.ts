@@ -133,6 +133,7 @@ export class EventRanking {
     return reply?.groupMax ?? null;
   }
 
+  /** Whether the player has already changed groups in this run, which is possible only once. */
   get hasSelectedGroup(): boolean {
     const id = String(this.activity?.id);
     const { rankDatas } = PlayerManager.instance.userData.activityData;

@@ -1,8 +1,8 @@
 import { fade, type Node } from '../../engine';
 import {
-  askForProfile,
-  canAskForProfile,
   cancelProfileRequest,
+  hasUnsharedProfile,
+  obtainProfile,
 } from '../../platform/login/profile';
 
 /**
@@ -16,9 +16,9 @@ let latest: Promise<boolean> | null = null;
  * host's account. Returns whether the player did so.
  */
 export async function promptToShareProfile(button: Node): Promise<boolean> {
-  if (!canAskForProfile()) return false;
+  if (!hasUnsharedProfile()) return false;
   fade(button, true);
-  const asking = askForProfile(button);
+  const asking = obtainProfile(button);
   latest = asking;
   const hasProfile = await asking;
   if (latest !== asking) return hasProfile;

@@ -138,7 +138,7 @@ export class RankList extends ChildView {
     // The list has already faded out. If the notice of an empty list also faded slowly, it would
     // reappear together with the next list.
     fade(parts.rank_empty, false, 0);
-    this.updateAfterScroll();
+    this.updateOwnRowAndLoadMore();
   }
 
   /** Loads again after a failure. Call it when the server can be reached again. */
@@ -166,7 +166,7 @@ export class RankList extends ChildView {
       for (const item of this.pinnedOwnRows) item.setData(own, true, look, source.scoreIcon);
       source.onShown?.(data);
     }
-    this.updateAfterScroll();
+    this.updateOwnRowAndLoadMore();
   }
 
   protected override onInit(): void {
@@ -175,9 +175,11 @@ export class RankList extends ChildView {
     rank_rows.itemHeight = (index) =>
       ROW_HEIGHT + (this.lookOfRow(index).divider ? DIVIDER_HEIGHT : 0);
     rank_rows.setItemRenderEvent((node, index) => this.render(node, index));
-    rank_rows.node.on('scrolling', this.updateAfterScroll, this).on('scroll-bounced', (side) => {
-      if (side === 'bottom') this.retryIfFailed();
-    });
+    rank_rows.node
+      .on('scrolling', this.updateOwnRowAndLoadMore, this)
+      .on('scroll-bounced', (side) => {
+        if (side === 'bottom') this.retryIfFailed();
+      });
     this.pinnedOwnRows = [rank_item_myself_up, rank_item_myself_down].map((place) => {
       const node = rank_item.instantiate();
       place.addChild(node);
@@ -259,7 +261,7 @@ export class RankList extends ChildView {
     return item;
   }
 
-  private updateAfterScroll(): void {
+  private updateOwnRowAndLoadMore(): void {
     this.closeDetailAward();
     const side = this.rows.length > 0 ? this.sideOfOwnRow() : 'visible';
     this.parts.rank_item_myself_up.active = side === 'above';

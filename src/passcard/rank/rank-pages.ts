@@ -25,14 +25,14 @@ export class RankPages {
    * wait for that page instead of loading another one.
    */
   load(request: PageRequest): Promise<boolean> {
-    this.loading ??= this.fetchAndAppend(request).finally(() => {
+    this.loading ??= this.uploadScoreAndFetchPage(request).finally(() => {
       this.loading = null;
     });
     return this.loading;
   }
 
   /** Returns whether the server replied. */
-  private async fetchAndAppend(request: PageRequest): Promise<boolean> {
+  private async uploadScoreAndFetchPage(request: PageRequest): Promise<boolean> {
     // Uploads the record first, because the server takes the player's current score from it. Lists
     // of past days no longer change.
     if (!this.data && !request.rankDay) await PlayerManager.flush();

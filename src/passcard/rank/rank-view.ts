@@ -78,7 +78,7 @@ export class RankView extends SkinnedView {
     const scene = this.skin.find('bg01');
     if (scene) playIdleCycle(scene);
     else playGreeting(this.skin);
-    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.showBoughtOutfit);
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dressHero);
     this.eachSecond(() => {
       if (!this.isActive()) return;
       // The lists are loaded again after a long pause, and when the next day of the run begins,
@@ -89,7 +89,7 @@ export class RankView extends SkinnedView {
   }
 
   protected override onOpen(): void {
-    this.showBoughtOutfit();
+    this.dressHero();
     this.reloadLists();
     void this.offerToShareProfile();
   }
@@ -108,7 +108,7 @@ export class RankView extends SkinnedView {
     return Entry.require(rankControllers.rule[this.viewController.rankName]);
   }
 
-  private showBoughtOutfit(): void {
+  private dressHero(): void {
     showBoughtOutfitParts(this.skin, this.viewController.rankName);
   }
 

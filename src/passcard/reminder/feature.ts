@@ -11,7 +11,7 @@ import { isReminderDue, reminders } from './reminders';
  * Reminds players, between the end of play and the end of a run, that they can still buy the tracks
  * of a pass.
  */
-export const passReminderFeature = defineFeature({
+export const passPurchaseReminderFeature = defineFeature({
   screens: {
     controllers: [PassCardRemindViewController, PassCardSureViewController],
     views: {

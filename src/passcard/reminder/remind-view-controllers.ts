@@ -20,7 +20,7 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
   ): void {
     const pass = passOf(proposal.name);
     const offer = proposal.offer ?? missingOffer(pass);
-    if (pass.passCardData && offer && pass.isWorthBuying(offer) && SDKManager.Pay.hasPay)
+    if (pass.passCardData && offer && pass.canStillBringRewards(offer) && SDKManager.Pay.hasPay)
       super.showView(proposal, callback);
     else callback?.(this, false);
   }

@@ -23,7 +23,7 @@ export class RosePassTask extends BaseTask {
     return -1;
   }
 
-  protected override parseRewards(): TaskReward[] {
+  protected override possibleRewards(): TaskReward[] {
     return [
       { type: TaskRewardType.RosePassItem, count: this.roseCount },
       { type: TaskRewardType.RewardStar, count: this.configModel.rewardMagicnum },

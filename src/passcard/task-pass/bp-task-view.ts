@@ -51,7 +51,7 @@ export class BpTaskView extends StripView {
     this.parts.click_btn.onTouchEnd = () => openTaskPass(BpPassCardViewTriggerType.CLICKICON);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.animateOrShowGain);
     this.updateView();
-    this.celebrateLevelOrRemoveCard();
+    this.celebrateLevelOrRemovePassCard();
   }
 
   protected override onDestroy(): void {
@@ -70,11 +70,11 @@ export class BpTaskView extends StripView {
     if (isSeen && !isNotShowAnimation) this.playPointsArrival(addValue);
     else {
       this.updateView();
-      this.celebrateLevelOrRemoveCard();
+      this.celebrateLevelOrRemovePassCard();
     }
   }
 
-  private celebrateLevelOrRemoveCard(): void {
+  private celebrateLevelOrRemovePassCard(): void {
     this.levelUp.queueIfLevelUnseen();
     this.removeCardIfPassComplete();
   }
@@ -115,7 +115,7 @@ export class BpTaskView extends StripView {
       .call(() => {
         this.isAnimating = false;
         this.updateView();
-        this.celebrateLevelOrRemoveCard();
+        this.celebrateLevelOrRemovePassCard();
       })
       .start();
   }

@@ -19,6 +19,7 @@ import { RedDotManager } from '../../ui/red-dot-manager';
 import { RedDotType } from '../../ui/red-dot-type';
 import { passOf } from '../model/pass-card-controller';
 import { MAIN_LINE_PREFIX } from '../model/pass-define';
+import type { PassPoints } from '../model/pass-record';
 import type { PassRun } from '../model/ports';
 import { tasksRenewed } from './ports';
 import {
@@ -69,10 +70,12 @@ export class MainBPController extends BaseController implements PassRun {
     EventManager.instance.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
     this.assignTestGroupIfNone();
     this.scope.add(playerHooks.secondPassed, () => {
-      this.updateRunState();
+      this.announceOpenStatusChange();
+      this.closeRunIfOver();
       if (this.renewTasksIfDue()) tasksRenewed.emit();
     });
-    this.updateRunState();
+    this.announceOpenStatusChange();
+    this.closeRunIfOver();
     this.renewTasksIfDue();
   }
 
@@ -153,19 +156,18 @@ export class MainBPController extends BaseController implements PassRun {
     this.taskDatas.endTime = renewalTimeOn(TickManager.timestamp, RUN_DAYS);
     this.createAllTasks(1);
     pass().participate();
-    this.updateRunState();
+    this.announceOpenStatusChange();
   }
 
-  private updateRunState(): void {
-    if (this.wasOpen !== this.isOpenCanPlay()) {
-      this.wasOpen = !this.wasOpen;
-      EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
-    }
+  private announceOpenStatusChange(): void {
+    if (this.wasOpen === this.isOpenCanPlay()) return;
+    this.wasOpen = !this.wasOpen;
+    EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+  }
+
+  private closeRunIfOver(): void {
     const hasRun = this.id !== '' && this.taskDatas.endTime !== 0;
-    if (hasRun && !this.isOnline()) this.closeRun();
-  }
-
-  private closeRun(): void {
+    if (!hasRun || this.isOnline()) return;
     const over = { isRemedy: false, remedyFactor: 0, endTime: 0, lastRefreshTime: 0 };
     Object.assign(this.taskDatas, over, { todayTasks: [] });
     PlayerManager.sync();
@@ -273,10 +275,7 @@ export class MainBPController extends BaseController implements PassRun {
     const [first] = counting;
     if (!first) return;
 
-    const points = counting.reduce(
-      (sum, task) => sum + this.addProgressAndGetPoints(task, count),
-      0,
-    );
+    const points = counting.reduce((sum, task) => sum + this.advanceOrFinishTask(task, count), 0);
     const isStoreOpen = Entry.getController(StoreViewController)?.isViewVisible;
     if (BoardController.inBoard && !isStoreOpen) {
       EventManager.dispatch(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, { datas: first.entry });
@@ -288,7 +287,7 @@ export class MainBPController extends BaseController implements PassRun {
     }
   }
 
-  private addProgressAndGetPoints({ row, entry }: DailyTask, count: number): number {
+  private advanceOrFinishTask({ row, entry }: DailyTask, count: number): PassPoints {
     entry.count = Math.min(entry.count + count, row.taskGoal);
     entry.received = entry.count === row.taskGoal;
     if (!entry.received) return 0;

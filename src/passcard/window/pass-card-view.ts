@@ -165,7 +165,7 @@ export class PassCardView extends BaseView<boolean> {
   protected override onClose(): void {
     this.stopSequence();
     this.clock.hideTimeOut();
-    void this.openPendingChest();
+    void this.showClaimedRewards();
   }
 
   protected override onDestroy(): void {
@@ -201,7 +201,7 @@ export class PassCardView extends BaseView<boolean> {
 
   private updateTrackOffer(track: PaidTrack, buy: PLButton, price: Label, bought: Node): void {
     const isBought = this.pass.getPaied(track);
-    const isOffered = !isBought && SDKManager.Pay.hasPay && this.pass.isWorthBuying(track);
+    const isOffered = !isBought && SDKManager.Pay.hasPay && this.pass.canStillBringRewards(track);
     fade(bought, isBought);
     fade(buy.node, isOffered);
     price.string = formatPrice(this.pass.priceOf(track) ?? 0);
@@ -386,12 +386,12 @@ export class PassCardView extends BaseView<boolean> {
     this.pendingChest?.stop();
     this.pendingChest = tween(this)
       .delay(CHEST_DELAY)
-      .call(() => void this.openPendingChest())
+      .call(() => void this.showClaimedRewards())
       .start();
     return true;
   }
 
-  private async openPendingChest(): Promise<void> {
+  private async showClaimedRewards(): Promise<void> {
     if (!this.pendingChest) return;
     this.pendingChest.stop();
     this.pendingChest = null;

@@ -139,6 +139,7 @@ export class CircleTaskController extends BaseController {
     PlayerManager.sync();
   }
 
+  /** Fetches the player's progress from the host, and keeps it for the list of tasks. */
   async getGameClubData(): Promise<readonly CircleData[]> {
     if (!this.canShowView() || PlatformManager.instance.platform.isTestPay()) return [];
     const { day } = this;
@@ -167,6 +168,7 @@ export class CircleTaskController extends BaseController {
 
   // ---- when the panel opens by itself ----
 
+  /** Saved times and counts that decide how often the panel opens by itself. */
   get clubCache(): typeof emptyCache {
     this.cache ??= readCache();
     return this.cache;

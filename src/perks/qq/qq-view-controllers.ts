@@ -141,6 +141,7 @@ export class QqShareViewController extends PerkViewController {
    */
   private hasShared = false;
 
+  /** Whether the player has taken today's reward. */
   get isRewardTaken(): boolean {
     return TickManager.isTimeToday(player().dailyShareTime);
   }

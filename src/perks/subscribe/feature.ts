@@ -1,4 +1,4 @@
-import { eventNotifications } from '../../activities/entrances/ports';
+import { notificationOffer } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { boardPorts } from '../../board/view/ports';
@@ -21,8 +21,8 @@ export const subscribeFeature = defineFeature({
       scope.provide(drawerLinks, { subscribe: { open: () => notices().tryShowView() } });
       scope.add(energyDeclined, () => notices().tryShowView([powerRemind]));
       scope.provide(boardPorts, { offerBoxReminder: () => notices().tryShowView([boxRemind]) });
-      scope.provide(eventNotifications, {
-        offer: (opening) =>
+      scope.provide(notificationOffer, {
+        show: (opening) =>
           notices().tryShowView([...(opening ? [activityOpenNotice] : []), activityCloseNotice]),
       });
       scope.provide(popups, {

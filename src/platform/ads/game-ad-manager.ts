@@ -97,7 +97,7 @@ export class GameAdManager extends BaseManager {
 
   /**
    * Plays a video, or skips it if the player has a skip-ad card, and then grants the reward.
-   * Features call `watchVideoForReward` instead.
+   * Features call `earnVideoReward` instead.
    */
   async showRewardAd(
     spot: RewardAdSpot,
@@ -108,7 +108,7 @@ export class GameAdManager extends BaseManager {
     if (!(await skipAdCard.offer())) return false;
     // The player may have just bought a skip-ad card, which becomes valid only when its order is
     // finished.
-    await PaySDKManager.instance.waitForFinishingOrders();
+    await PaySDKManager.instance.showWaitingUntilOrdersFinish();
     const isSkipped = skipAdCard.isValid();
     const pay = (): boolean => {
       if (!isStillUseful()) return refuseWithTip('ad_needless');

@@ -17,7 +17,7 @@ import { AdSDKManager } from './ad-sdk-manager';
 import { adsFeature } from './feature';
 import { GameAdManager } from './game-ad-manager';
 import { adWindows, type CouponAnswer, skipAdCard } from './ports';
-import { watchVideoForReward } from './watch-video';
+import { earnVideoReward } from './watch-video';
 
 const SPOT = RewardAdSpot.VideoGetPower;
 
@@ -37,7 +37,7 @@ beforeEach(() => {
 afterEach(() => Entry.instance?.destroy());
 
 test('a spot has a daily number of videos, and a double tap plays only one', async () => {
-  const watch = (spot = SPOT) => watchVideoForReward(spot, grant);
+  const watch = (spot = SPOT) => earnVideoReward(spot, grant);
   expect(await Promise.all([watch(), watch()])).toEqual([true, false]);
   expect([await watch(), await watch()]).toEqual([true, false]);
   expect([playStandIn.mock.calls.length, grant.mock.calls.length]).toEqual([2, 2]);
@@ -60,7 +60,7 @@ test.each<[VideoEnd, CouponAnswer, boolean, object]>([
   playStandIn.mockResolvedValue(end);
   stubSlot(adWindows, { askVideoOrCoupon: async () => answer });
   stubSlot(skipAdCard, { isValid: () => hasCard });
-  const isEarned = await watchVideoForReward(SPOT, grant, { takesCoupon: true });
+  const isEarned = await earnVideoReward(SPOT, grant, { takesCoupon: true });
   expect({
     grants: grant.mock.calls.length,
     videos: playStandIn.mock.calls.length,
@@ -73,17 +73,17 @@ test.each<[VideoEnd, CouponAnswer, boolean, object]>([
 test('only skipped videos for the rose order count towards its limit of skips', async () => {
   stubSlot(skipAdCard, { isValid: () => true });
   for (const spot of [SPOT, RewardAdSpot.SignIn, RewardAdSpot.LittleShop]) {
-    await watchVideoForReward(spot, grant);
+    await earnVideoReward(spot, grant);
   }
   expect(record().resData.dailyTaskMaxAdSkipNumber).toBe(0);
-  await watchVideoForReward(RewardAdSpot.RosePassTaskRefresh, grant);
+  await earnVideoReward(RewardAdSpot.RosePassTaskRefresh, grant);
   expect(record().resData.dailyTaskMaxAdSkipNumber).toBe(1);
 });
 
 test('gives up on a network that stays silent', async () => {
   const [agent] = AdSDKManager.instance.agents;
   vi.spyOn(agent!, 'showRewardAd').mockReturnValue(new Promise(() => {}));
-  const watching = watchVideoForReward(SPOT, grant);
+  const watching = earnVideoReward(SPOT, grant);
   await new Promise((resolve) => setImmediate(resolve));
   clock.runFrame(31);
   expect([await watching, GameAdManager.instance.isWatching]).toEqual([false, false]);
@@ -100,7 +100,7 @@ test("turns the game's sound on at the first touch after a video whose end the n
   );
   const audio = (Entry.instance as Entry).getOrCreate(AudioManager);
   const endSilence = vi.spyOn(audio, 'endSilence');
-  const watching = watchVideoForReward(SPOT, grant);
+  const watching = earnVideoReward(SPOT, grant);
   await new Promise((resolve) => setImmediate(resolve));
   const touch = () => stage.root.emit('capture-start', {} as TouchEvent);
   clock.runFrame(1);

@@ -129,7 +129,7 @@ export function createChannelSdk() {
     createGridAd: (options: AdOptions) => ads.createGridAd(options),
     showVideoAd: (options: PlayOptions = {}) => ads.play('instanceSimpleAd', options, true),
     queryStrategyAd: strategy.loadAdAndStrategy.bind(strategy),
-    showStrategyAd: strategy.playVideoOrShare.bind(strategy),
+    showStrategyAd: strategy.playOrShareByStrategy.bind(strategy),
     exitStrategyAd: () => strategy.discardAd(),
 
     setUserArchive: archive.set.bind(archive),

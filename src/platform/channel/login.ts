@@ -168,7 +168,7 @@ export class Login {
     sharing.reportInvitedPlayer();
     cross.fetchClickRewardForCallback().catch(log.logAndIgnore('查询交叉推广奖励失败'));
     if (sdk.getDebugSwitch('kv_show_user') === '1') {
-      this.showUserInfoDialog(session).catch(log.logAndIgnore('显示玩家信息失败'));
+      this.showIdsToCopy(session).catch(log.logAndIgnore('显示玩家信息失败'));
     }
     const crossTrackId = sdk.launchInfo.query.cross_track_id;
     if (crossTrackId) {
@@ -188,7 +188,7 @@ export class Login {
     if (track_id) await this.sdk.post('/plat/v1/ugc/check', { track_id });
   }
 
-  private async showUserInfoDialog({ userId, openId }: Session): Promise<void> {
+  private async showIdsToCopy({ userId, openId }: Session): Promise<void> {
     const { host, settings } = this.sdk;
     const content = [
       `用户ID: ${userId}`,

@@ -66,13 +66,13 @@ export class Orders {
     this.isPolling = true;
     while (this.watched.size > 0) {
       await timers.sleep(WATCH_INTERVAL);
-      if (this.onNotified) await this.notifyFinishedOrders();
+      if (this.onNotified) await this.checkWatchedOrders();
       for (const [orderId, end] of this.watched) if (clock.time > end) this.watched.delete(orderId);
     }
     this.isPolling = false;
   }
 
-  private async notifyFinishedOrders(): Promise<void> {
+  private async checkWatchedOrders(): Promise<void> {
     const statuses = await this.batchOrderStatus([...this.watched.keys()]).catch(() => []);
     for (const status of statuses) {
       if (!status.notified && !(status.paid && this.sdk.settings.orderWatchPaid)) continue;

@@ -39,10 +39,7 @@ export class StrategyAd {
    * Loads the video, and asks the service whether to replace it. If the service doesn't answer, the
    * video is played as usual.
    */
-  async loadAdAndStrategy({
-    name,
-    adUnitId,
-  }: PlayOptions & { readonly adUnitId?: string }): Promise<void> {
+  async loadAdAndStrategy({ name, adUnitId }: { name?: string; adUnitId?: string }): Promise<void> {
     const { sdk } = this;
     sdk.requireLogin();
     const ad = this.ads.getOrCreateSlotAd(SLOT, name, adUnitId);
@@ -53,7 +50,7 @@ export class StrategyAd {
     this.strategy = reply ?? {};
   }
 
-  async playVideoOrShare(options: PlayOptions = {}): Promise<AdOutcome> {
+  async playOrShareByStrategy(options: PlayOptions = {}): Promise<AdOutcome> {
     const { sdk, ads } = this;
     if (sdk.sdkPlatform === 'bytedance') return ads.play(SLOT, options, true);
     if (!ads.slotAds.has(SLOT)) {

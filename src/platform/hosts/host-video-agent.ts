@@ -65,7 +65,7 @@ class UnitVideo {
     });
   }
 
-  async show(): Promise<void> {
+  async startPlaying(): Promise<void> {
     // The video is used up from here on, even if the host never reports its end.
     this.isInUse = true;
     this.isLoaded = false;
@@ -113,7 +113,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
 
   private async loadAndShow(adUnitId: string, isWanted: () => boolean): Promise<void> {
     const video = await this.load(adUnitId);
-    if (isWanted()) await video.show();
+    if (isWanted()) await video.startPlaying();
   }
 
   /** Loads the video of an ad unit. Also rejects on an old host without videos. */

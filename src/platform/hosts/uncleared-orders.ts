@@ -48,8 +48,8 @@ export class UnclearedOrders {
    * Waits for orders that are being finished, and then clears purchases. Called before each
    * purchase, because the store would refuse it otherwise.
    */
-  async finishAndClearPurchases(): Promise<void> {
-    await PaySDKManager.instance.waitForFinishingOrders();
+  async unblockNextPurchase(): Promise<void> {
+    await PaySDKManager.instance.showWaitingUntilOrdersFinish();
     await withWaitingScreen(this.clearFinishedPurchases());
   }
 

@@ -17,7 +17,7 @@ import { clock, host, Label, stage, timers } from '../../engine';
 import { runUntil } from '../../engine/host/node/until';
 import type { LoginResult } from '../../player/login-result';
 import { DataKeys, encodeArea } from '../../player/record-areas';
-import { openRecord } from '../../player/record-backups';
+import { openRecordOfPlayer } from '../../player/record-backups';
 import { RecordStore } from '../../player/record-store';
 import { storedLogin } from '../../player/stored-login';
 import { toBase64 } from '../../protocol/base64';
@@ -25,7 +25,7 @@ import { pbMsg } from '../../protocol/messages';
 import { DefaultBaseURL } from '../../protocol/network-defines';
 import { NetworkManager } from '../../protocol/network-manager';
 import { NetworkResponse } from '../../protocol/network-response';
-import { gameControl } from '../../protocol/ports';
+import { tipDialog } from '../../protocol/ports';
 import { ViewHarness } from '../../ui/view-harness';
 import { platformFeature } from '../feature';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
@@ -180,7 +180,7 @@ describe('the login', () => {
   it('finds the guest and their unsent progress again, after a start with another server store in between', async () => {
     const play = (userId: string, level: number) => {
       const store = new RecordStore();
-      openRecord(store, DataKeys, userId);
+      openRecordOfPlayer(store, DataKeys, userId);
       store.write(new Map([['playerData', encodeArea('playerData', { userId, level })]]));
     };
     const { uid } = await logIn();
@@ -198,7 +198,7 @@ describe('the login', () => {
 
   it("finds the guest again, and warns them, if the device's storage is full from the first visit", async () => {
     vi.spyOn(host().preferences, 'write').mockReturnValue(false);
-    const showTip = vi.spyOn(gameControl, 'showTip').mockReturnValue(true);
+    const showTip = vi.spyOn(tipDialog, 'show').mockReturnValue(true);
     const { uid } = await logIn();
     startHooks.warmUp.emit();
     expect(showTip).toHaveBeenCalledOnce();
@@ -218,7 +218,7 @@ describe('the login', () => {
     await expect(logIn()).rejects.toThrow();
     await runUntil(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
-    server.faults.clear();
+    server.faults.cancelPlanned();
     const again = Entry.require(LoginTipsViewController).tryShowUntilRetry();
     harness.screen.wait(0.3);
     harness.finger.tap('again_btn');

@@ -9,19 +9,19 @@ import { FinalLoginError, renewLogin } from './renew-login';
 export const cancelProfileRequest = (): void => PlatformManager.instance.platform.cleanLogin();
 
 /** Whether the host has player profiles, and this player hasn't shown theirs yet. */
-export const canAskForProfile = (): boolean =>
+export const hasUnsharedProfile = (): boolean =>
   PlatformManager.instance.platform.hasProfiles() &&
   !PlayerManager.instance.userData.playerData.isWechatLogined;
 
 /**
  * Asks a player without a name to share their profile from the host. To agree, the player taps
- * `place`, which the host covers with its own button. Returns whether the game got the profile.
+ * `tapArea`, which the host covers with its own button. Returns whether the game got the profile.
  */
-export async function askForProfile(place: Node): Promise<boolean> {
+export async function obtainProfile(tapArea: Node): Promise<boolean> {
   const agent = SDKManager.Login.anyAgent();
-  if (!agent || !canAskForProfile()) return false;
+  if (!agent || !hasUnsharedProfile()) return false;
   try {
-    const proof = await PlatformManager.instance.platform.login(place);
+    const proof = await PlatformManager.instance.platform.login(tapArea);
     await renewLogin(agent, proof).catch((error: unknown) => {
       // If the player has continued on another device, a separate dialog says so.
       if (!(error instanceof FinalLoginError)) tip('profile_failed');

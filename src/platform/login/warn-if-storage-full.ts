@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { host } from '../../engine';
-import { gameControl } from '../../protocol/ports';
+import { tipDialog } from '../../protocol/ports';
 import { LoginTask } from './login-task';
 
 /**
@@ -10,7 +10,7 @@ import { LoginTask } from './login-task';
 export function warnIfStorageFull(): void {
   if (!LoginTask.isStorageFull) return;
   const { isForbidden } = host().preferences;
-  gameControl.showTip({
+  tipDialog.show({
     text: i18nManager.getLabel(isForbidden ? 'storage_forbidden' : 'storage_full'),
     button: i18nManager.getLabel('ui_ok'),
     onPress: () => {},

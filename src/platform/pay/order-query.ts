@@ -66,7 +66,7 @@ export class OrderQuery {
    * Whether an order has arrived since the latest payment began. If `goodId` is given, only orders
    * for that good count.
    */
-  hasNewOrder(goodId?: string): boolean {
+  hasOrderSincePayment(goodId?: string): boolean {
     const found = [...this.knownOrders.values()].slice(this.knownBeforePayment);
     return goodId === undefined ? found.length > 0 : found.includes(goodId);
   }
@@ -79,11 +79,11 @@ export class OrderQuery {
    * Looks for the order of a payment that has just ended. Returns whether the order was found, even
    * if another query found it. If it wasn't found, the search continues in the background.
    */
-  async findNewOrder(waits: readonly number[], goodId?: string): Promise<boolean> {
+  async pollForNewOrder(waits: readonly number[], goodId?: string): Promise<boolean> {
     for (const wait of waits) {
       if (wait > 0) await timers.sleep(wait);
       await this.tryQueryPaidOrders(true);
-      if (this.hasNewOrder(goodId)) return true;
+      if (this.hasOrderSincePayment(goodId)) return true;
       if (this.isSessionOver) break;
     }
     this.searchOrderInBackground();

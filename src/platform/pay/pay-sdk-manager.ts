@@ -84,8 +84,8 @@ export class PaySDKManager {
   }
 
   /** Whether an order for that good has arrived since the latest payment began. */
-  hasNewOrder(goodId: string): boolean {
-    return this.query.hasNewOrder(goodId);
+  hasOrderSincePayment(goodId: string): boolean {
+    return this.query.hasOrderSincePayment(goodId);
   }
 
   /**
@@ -106,7 +106,7 @@ export class PaySDKManager {
       return code === PayFailCode.Cancel ? this.recheckFailedPayment(request) : code;
     }
     countAct();
-    const search = this.findNewOrder(request.pId);
+    const search = this.pollForNewOrder(request.pId);
     if (!(await showWaitingFor(search, DELIVERY_TIMEOUT))) tip('pay_late');
     return code;
   }
@@ -116,7 +116,7 @@ export class PaySDKManager {
    */
   async queryOrder(afterPay = false): Promise<void> {
     if (!this.agent || !(this.hasPay || ServerConfigManager.isInReview)) return;
-    await (afterPay ? this.findNewOrder() : this.query.queryOrdersUnlessRunning());
+    await (afterPay ? this.pollForNewOrder() : this.query.queryOrdersUnlessRunning());
   }
 
   /**
@@ -146,7 +146,7 @@ export class PaySDKManager {
    * Resolves when no request that finishes an order is under way. Shows a waiting screen until
    * then.
    */
-  async waitForFinishingOrders(): Promise<void> {
+  async showWaitingUntilOrdersFinish(): Promise<void> {
     if (this.finishing.size > 0) await withWaitingScreen(Promise.all(this.finishing.values()));
   }
 
@@ -180,15 +180,15 @@ export class PaySDKManager {
    * arrive now, and a message about a failure would be wrong.
    */
   private async recheckFailedPayment({ pId }: PayRequest): Promise<PayFailCode> {
-    const search = this.query.findNewOrder([0], pId);
+    const search = this.query.pollForNewOrder([0], pId);
     return (await showWaitingFor(search, FAILURE_CHECK_TIMEOUT))
       ? PayFailCode.None
       : PayFailCode.Cancel;
   }
 
-  private findNewOrder(goodId?: string): Promise<boolean> {
+  private pollForNewOrder(goodId?: string): Promise<boolean> {
     const waits = this.agent?.isNativeH5Pay() ? pollWaits.nativeH5 : pollWaits.usual;
-    return this.query.findNewOrder(waits, goodId);
+    return this.query.pollForNewOrder(waits, goodId);
   }
 
   private async checkAntiAddictionAndPay(request: PayRequest): Promise<PayFailCode> {

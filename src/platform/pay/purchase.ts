@@ -18,13 +18,13 @@ export type PurchaseOptions = Pick<PayRequest, 'details' | 'rewards' | 'goods' |
 };
 
 /**
- * Whether a purchase can begin. If the previous one is still under way, a tip says so, because a
- * host may leave it unanswered for a long time.
+ * Returns whether the previous purchase is still under way, so that no other can begin. The player
+ * is told, because a host may leave a purchase unanswered for a long time.
  */
-export function canBuyOrExplain(): boolean {
+export function warnIfStillBuying(): boolean {
   const { isBuying } = PaySDKManager.instance;
   if (isBuying) tip('pay_busy');
-  return !isBuying;
+  return isBuying;
 }
 
 /**
@@ -37,7 +37,7 @@ export async function purchase(
   { id, price }: Good,
   options: PurchaseOptions,
 ): Promise<boolean> {
-  if (!canBuyOrExplain()) return false;
+  if (warnIfStillBuying()) return false;
   const pay = PaySDKManager.instance;
   const { userId, level } = PlayerManager.instance.userData;
   const request = {
@@ -58,7 +58,7 @@ export async function purchase(
     while (code === PayFailCode.NetworkError && (await payWindows.askRetry())) {
       // The first attempt may have reached the server after all, and the goods may have arrived in
       // the meantime.
-      code = pay.hasNewOrder(id) ? PayFailCode.None : await attempt();
+      code = pay.hasOrderSincePayment(id) ? PayFailCode.None : await attempt();
     }
   } finally {
     pay.isBuying = false;

@@ -44,7 +44,7 @@ export class Layout {
    * need only a few kinds of messages.
    */
   get fields(): Fields {
-    this.made ??= this.makeFields();
+    this.made ??= this.makeFieldsAndDefaults();
     return this.made;
   }
 
@@ -52,7 +52,7 @@ export class Layout {
     return new this.messageClass() as Values;
   }
 
-  private makeFields(): Fields {
+  private makeFieldsAndDefaults(): Fields {
     const fields: Field[] = [];
     for (const entry of this.text ? this.text.split(',') : []) {
       const [name = '', kind = '', number] = entry.split(' ');

@@ -53,6 +53,7 @@ export class BuildButton extends ChildView {
     return RoomInfoProvider.currentRoom?.canBuildOrMoveOn ?? false;
   }
 
+  /** Refreshes the button, and also the red dot on the room's tab. */
   update(): void {
     this.refreshStarCount();
     if (this.canBuildOrMoveOn) {

@@ -40,19 +40,19 @@ export class BuildRoomObjectItemView extends ChildView {
     this.addClickEventListener(this.parts.enter_btn, () => this.choose(this));
     // Only the price button buys the object. A tap elsewhere on the row just draws attention.
     this.addClickEventListener(this.node, () => {
-      if (!this.next) hop(this.parts.done);
+      if (!this.objectToBuild) hop(this.parts.done);
       else if (this.canBuild) shakePriceTag(this.parts.enter_btn.node);
       else this.explainMissingStars();
     });
   }
 
-  get next(): RoomObjectRow | undefined {
+  get objectToBuild(): RoomObjectRow | undefined {
     return this.room?.nextObjectOf(this.line);
   }
 
   get canBuild(): boolean {
-    const { next, room } = this;
-    return next !== undefined && room?.canAfford(next) === true;
+    const { objectToBuild: object, room } = this;
+    return object !== undefined && room?.canAfford(object) === true;
   }
 
   get buildButtonShape(): Rect {
@@ -66,7 +66,7 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   refreshView(): void {
-    const { parts, line, next, canBuild } = this;
+    const { parts, line, objectToBuild: next, canBuild } = this;
     const shown = next ?? line.at(-1);
     if (!shown) return;
     parts.name.string = i18nManager.getLabel(shown.buildName);
@@ -81,13 +81,13 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   /** Screen position of the price button, to which the stars fly. */
-  get pricePosition(): Point {
+  get buildButtonWorldPosition(): Point {
     return this.parts.enter_btn.node.worldPosition;
   }
 
   /** Lights the star for the object that was just built. */
   lightNewestStar(): void {
-    const { next, line } = this;
+    const { objectToBuild: next, line } = this;
     const built = next ? line.indexOf(next) : line.length;
     showLevelStars(this.parts.stars, built, line.length);
     const star = this.parts.stars.children[built - 1]?.find('on');

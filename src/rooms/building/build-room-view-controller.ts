@@ -61,7 +61,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    * Called when the player leaves the board to build. `seconds` is the time until the room is on
    * the screen.
    */
-  openListOnArrival(seconds: number): void {
+  openListOrMoveOnAfter(seconds: number): void {
     this.isPlayerComing = true;
     timers.delay(seconds, () => {
       this.isPlayerComing = false;

@@ -51,11 +51,12 @@ export class BuildRoomView extends BaseView {
   protected override onOpen(): void {
     const { room } = this.viewController;
     if (!room) return;
-    const { objectLines } = room;
+    const { upgradeLines } = room;
     this.hasSold = false;
-    for (const [index, line] of objectLines.entries())
+    for (const [index, line] of upgradeLines.entries())
       this.getOrCreateRow(index).setData(room, line);
-    for (const [index, item] of this.items.entries()) item.node.active = index < objectLines.length;
+    for (const [index, item] of this.items.entries())
+      item.node.active = index < upgradeLines.length;
     this.progress.refresh(room);
   }
 
@@ -86,7 +87,7 @@ export class BuildRoomView extends BaseView {
   /** Buys the object that the guide points at. Returns whether it was bought. */
   async execute(): Promise<boolean> {
     const row = this.guidedRow;
-    return row ? this.build(row) : false;
+    return row ? this.buildAndClose(row) : false;
   }
 
   private get guidedRow(): BuildRoomObjectItemView | undefined {
@@ -95,16 +96,16 @@ export class BuildRoomView extends BaseView {
 
   private buildOrExplain(row: BuildRoomObjectItemView): void {
     if (this.hasSold) return;
-    if (row.canBuild) void this.build(row);
+    if (row.canBuild) void this.buildAndClose(row);
     else row.explainMissingStars();
   }
 
   /** Returns whether the object in this row was bought. */
-  private async build(row: BuildRoomObjectItemView): Promise<boolean> {
-    const { next, canBuild } = row;
-    if (this.hasSold || !next || !canBuild) return false;
+  private async buildAndClose(row: BuildRoomObjectItemView): Promise<boolean> {
+    const { objectToBuild, canBuild } = row;
+    if (this.hasSold || !objectToBuild || !canBuild) return false;
     this.hasSold = true;
-    return this.viewController.buildRoomObject(next.id, (purchase) =>
+    return this.viewController.buildRoomObject(objectToBuild.id, (purchase) =>
       this.showPaymentAndClose(purchase, row),
     );
   }
@@ -134,7 +135,7 @@ export class BuildRoomView extends BaseView {
     const { room } = this.viewController;
     if (!room) return;
     this.progress.animateProgress(room);
-    await flyStars(room.buildStar, object.unlockMagicnum, row.pricePosition);
+    await flyStars(room.buildStar, object.unlockMagicnum, row.buildButtonWorldPosition);
     if (!this.isValid()) return;
     row.lightNewestStar();
     if (rewardItemId) void flyItemToBoardTab(rewardItemId, this.progress.removeEarnedBox(room));

@@ -34,7 +34,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   /** Loads the window and the photos of the chapter that the room belongs to. Never rejects. */
   async preloadWindowAndPhotos(roomId: string): Promise<void> {
     const window = this.viewManager.preloadViewController(this);
-    await Promise.allSettled([window, this.loadPhotos(roomId)]);
+    await Promise.allSettled([window, this.loadChapterPhotos(roomId)]);
   }
 
   /**
@@ -43,7 +43,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
    */
   async playCatHappyAnimation(finishedRoomId: string, nextRoomId: string | null): Promise<void> {
     this.currentRoomId = finishedRoomId;
-    const isShown = await this.play((view) =>
+    const isShown = await this.openAndPlay((view) =>
       view.celebrateRoomUntilTap(finishedRoomId, nextRoomId),
     );
     if (!isShown) this.viewDidDisappear();
@@ -55,7 +55,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
    * null if the celebration ends before the photos are loaded.
    */
   loadPhotosWhileCelebrating(roomId: string): Promise<Atlas | null> {
-    const load = () => this.loadPhotos(roomId);
+    const load = () => this.loadChapterPhotos(roomId);
     return retryLoadWhileWanted(
       `The photo of room ${roomId}`,
       load,
@@ -63,7 +63,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     );
   }
 
-  private loadPhotos(roomId: string): Promise<Atlas> {
+  private loadChapterPhotos(roomId: string): Promise<Atlas> {
     const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
     return this.photos.load(RoomResourceLoader.chapterPhotoAtlasPath(chapter), 'atlas');
   }
@@ -79,7 +79,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   async showMessage(textKey: string, withFireworks = false): Promise<void> {
-    await this.play((view) => {
+    await this.openAndPlay((view) => {
       const seen = view.showMessage(i18nManager.getLabel(textKey));
       if (withFireworks) view.playFireworks();
       return seen;
@@ -96,7 +96,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   /** Plays a scene in the window. Returns false if the window couldn't open. */
-  private async play(scene: (view: PassRoomView) => Promise<void>): Promise<boolean> {
+  private async openAndPlay(scene: (view: PassRoomView) => Promise<void>): Promise<boolean> {
     const isThere = await this.showWithTimeout(undefined);
     if (!isThere || !this.view?.isValid()) return false;
     await scene(this.view);
@@ -111,7 +111,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   // ---- sharing a finished room, which pays energy once for each room ----
 
-  get isShareOffered(): boolean {
+  get canShareRooms(): boolean {
     return PlatformManager.instance.platform.enableShare();
   }
 
@@ -145,14 +145,14 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     const isShared = this.share.endAttempt();
     if (isShared === null) return;
     if (isShared) {
-      this.payShareReward(amount);
-      this.showShareReward(amount);
+      this.claimShareReward(amount);
+      this.flyShareReward(amount);
     } else tip('share_friend_failed');
   }
 
-  private payShareReward(amount: number): void {
+  private claimShareReward(energy: number): void {
     RoomInfoProvider.sceneData.hasGotShareReward = true;
-    PlayerManager.instance.userResData.addResource(ResourceType.Power, amount, {
+    PlayerManager.instance.userResData.addResource(ResourceType.Power, energy, {
       getType: GetType.PassShare,
       isNotShowAnimation: true,
     });
@@ -163,12 +163,12 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
    * Lets the energy for sharing the room fly from the share button to the energy counter. After
    * that, the button no longer offers energy.
    */
-  private showShareReward(amount: number): void {
+  private flyShareReward(energy: number): void {
     const { view } = this;
     if (!view?.isValid()) return;
     const gain = {
       resourceType: ResourceType.Power,
-      addValue: amount,
+      addValue: energy,
       animationPoint: view.getShareButtonWorldPosition(),
     };
     Entry.require(StatusBarViewController).showResAnimationOnTop(gain);

@@ -50,7 +50,7 @@ export class PassRoomView extends BaseView {
 
   protected override onClose(): void {
     this.endScene();
-    this.clear();
+    this.hideScenes();
   }
 
   protected override onDestroy(): void {
@@ -83,7 +83,7 @@ export class PassRoomView extends BaseView {
     const go = parts.go_btn.node.getComponentInChildren(Label);
     const goText = nextRoomId ? 'room_go_on' : 'room_see_ending';
     if (go) go.string = i18nManager.getLabel(goText, [nameOf(nextRoomId ?? '')]);
-    this.refreshShareButton(this.viewController.isShareOffered);
+    this.refreshShareButton(this.viewController.canShareRooms);
 
     this.playFireworks();
     parts.cat.play(0, 'Happy', true);
@@ -147,7 +147,7 @@ export class PassRoomView extends BaseView {
   /** Ends the previous scene and shows the node `scene`. Resolves when the new scene has ended. */
   private showSceneUntilEnd(scene: Node): Promise<void> {
     this.endScene();
-    this.clear();
+    this.hideScenes();
     scene.active = true;
     return new Promise((resolve) => {
       this.end = resolve;
@@ -160,7 +160,7 @@ export class PassRoomView extends BaseView {
     end?.();
   }
 
-  private clear(): void {
+  private hideScenes(): void {
     const { party, sign, fireworks, cat } = this.parts;
     this.stopMotions();
     party.active = false;

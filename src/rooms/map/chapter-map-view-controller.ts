@@ -62,8 +62,8 @@ export class ChapterMapViewController
 
   // ---- used by the shops of the map ----
 
-  get canShare(): boolean {
-    return Entry.require(PassRoomViewController).isShareOffered;
+  get canShareRooms(): boolean {
+    return Entry.require(PassRoomViewController).canShareRooms;
   }
 
   shareRoom(roomId: string): void {

@@ -36,7 +36,9 @@ export class ChapterStrip {
       this.spare.push(item);
     }
     const last = Math.min(chapterModels().length - 1, index + reach);
-    for (let near = Math.max(0, index - reach); near <= last; near++) this.show(near);
+    for (let near = Math.max(0, index - reach); near <= last; near++) {
+      if (!this.items.has(near)) this.addChapter(near);
+    }
     for (const [other, item] of this.items) item.setSelected(other === index, seconds);
     tween(this.node)
       .to(seconds, { x: -index * STEP }, { easing: 'sineOut' })
@@ -64,8 +66,7 @@ export class ChapterStrip {
     for (const item of [...this.items.values(), ...this.spare]) item.vm_destroy();
   }
 
-  private show(index: number): void {
-    if (this.items.has(index)) return;
+  private addChapter(index: number): void {
     const item = this.spare.pop() ?? this.create();
     this.items.set(index, item);
     item.node.setPosition(index * STEP, 0);

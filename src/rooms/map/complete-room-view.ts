@@ -32,7 +32,7 @@ export class CompleteRoomView extends BaseView {
     const room = new Room(prefab, loader);
     this.room = room;
     this.parts.room_container.addChild(room.node);
-    void room.showSolvedPuzzles();
+    void room.showPuzzlesAsSolved();
     await Promise.all(room.objects.map((group) => group.loadSpineResource()));
     await room.showObjectsWithoutAnimation([]);
   }

@@ -20,7 +20,7 @@ import { mapCellDataOfRoom, type RoomRoadMapData } from './chapter-map-data';
 
 /** What a cell of the map needs from the map's window. Each cell shows a room as a shop. */
 export interface RoadMap {
-  readonly canShare: boolean;
+  readonly canShareRooms: boolean;
   loadThumbnails(chapter: number): Promise<Atlas>;
   watchCompleteRoom(roomId: string): void;
   shareRoom(roomId: string): void;
@@ -123,7 +123,7 @@ export class RoadMapCell extends TableViewCell {
     parts.name_label.string = data?.areaName ?? '';
     parts.progress.active = data?.isCurrent ?? false;
     parts.buttons.active = data?.isComplete ?? false;
-    parts.share_button.node.active = this.map.canShare;
+    parts.share_button.node.active = this.map.canShareRooms;
     parts.done.active = data?.isComplete ?? false;
     if (data) this.showProgress(data);
   }

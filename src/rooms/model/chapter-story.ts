@@ -50,7 +50,7 @@ function storyOfChapter(roomId: string): ChapterStory | null {
 }
 
 /** Returns the closing story, which is shown when the last room is finished. */
-export function endingAfter(lastRoomId: string): ChapterStory {
+export function gameEndingAfter(lastRoomId: string): ChapterStory {
   const chapterNumber = RoomConfigController.chapterIndexOfRoom(lastRoomId) + 1;
   return {
     atlasPath: RoomResourceLoader.chapterResourcePath(chapterNumber, 'ending'),
@@ -81,11 +81,11 @@ export function setStoryStateUnlessTold(story: ChapterStory, state: StoryState):
  * Returns the story of this room's chapter if it was skipped because its pictures didn't load in
  * time.
  */
-export function missedChapterStory(roomId: string): ChapterStory | null {
+export function chapterStoryToRetry(roomId: string): ChapterStory | null {
   const story = storyOfChapter(roomId);
   return story && stateOf(story) === 'missed' ? story : null;
 }
 
 /** Whether the last room was finished on this device without its ending being shown. */
 export const wasEndingMissed = (lastRoomId: string): boolean =>
-  stateOf(endingAfter(lastRoomId)) === 'missed';
+  stateOf(gameEndingAfter(lastRoomId)) === 'missed';

@@ -52,7 +52,7 @@ const stars = (amount: number) =>
 
 it('begins in the room that no other precedes, and arranges its objects in lines', () => {
   expect(room.roomId).toBe('12');
-  expect(room.objectLines.map((line) => line.map(({ id }) => id))).toEqual([['31'], ['21', '22']]);
+  expect(room.upgradeLines.map((line) => line.map(({ id }) => id))).toEqual([['31'], ['21', '22']]);
   expect(RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, '12')?.id).toBe('13');
 });
 

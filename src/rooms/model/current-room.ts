@@ -50,7 +50,7 @@ export class CurrentRoom {
   get objects(): readonly RoomObjectRow[] {
     return RoomConfigController.getObjectModelsWithRoomId(this.module, this.roomId);
   }
-  get objectLines(): readonly (readonly RoomObjectRow[])[] {
+  get upgradeLines(): readonly (readonly RoomObjectRow[])[] {
     return RoomConfigController.roomObjectModelsWithObjectId(this.module, this.roomId);
   }
   /** The player's stars that can pay for objects of this room. */

@@ -8,7 +8,7 @@ import { PassRoomViewController } from '../finished/pass-room-view-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { roomPuzzles } from '../model/room-puzzles';
 import type { RoomPuzzleStep } from '../model/user-scene-data-model';
-import { untilInterruptionsEnd } from '../screen-space';
+import { untilInterruptingWindowsClose } from '../screen-space';
 import { playAnimationsTogether } from './play-choice-animation';
 import { puzzlePorts } from './ports';
 import { trackPuzzleProgress } from './report-puzzle';
@@ -17,17 +17,14 @@ import type { RoomPuzzleView } from './room-puzzle-view';
 /** Shows the puzzles of a room, one after the other, before anything is built there. */
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
-  /**
-   * Plays all puzzles of the room on this page, and first gives the player the stars that they need.
-   * If something fails, the puzzles end, and the player can use the room as usual.
-   */
-  async playPuzzles(page: BaseRoomView): Promise<void> {
+  /** If something fails, the puzzles end, and the player can use the room as usual. */
+  async topUpStarsAndPlayPuzzles(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
     const status = Entry.require(StatusBarViewController);
     const editor = page.getRoom()?.roomEditor;
     const { roomId } = RoomInfoProvider.mainRoom;
     try {
-      await untilInterruptionsEnd();
+      await untilInterruptingWindowsClose();
       roomPuzzles.topUpStars();
       await showStarCounter(status);
       page.hideAllShortcutButtons();
@@ -74,7 +71,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
    * none to show.
    */
   private async playNextPuzzle(page: BaseRoomView, turn: number): Promise<boolean> {
-    await untilInterruptionsEnd();
+    await untilInterruptingWindowsClose();
     if (!page.isValid() || roomPuzzles.nextPuzzleId === null) return false;
     const { sceneData } = RoomInfoProvider;
     const puzzle = page

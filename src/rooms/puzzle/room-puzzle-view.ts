@@ -114,7 +114,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     puzzle_touch_tip_button.node.active = false;
     question.string = puzzle.question ?? '';
     const zoom = focus && page.focusNode(focus.focusNode, focus.focusScale, focus.duration);
-    await Promise.all([this.loadChoices(), zoom]);
+    await Promise.all([this.fillChoices(), zoom]);
     if (!this.isValid() || this.param.puzzle !== puzzle) return;
     mask_button.node.active = true;
     this.isAsking = true;
@@ -228,7 +228,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   }
 
   /** Shows the pictures of the two choices when they are loaded, and what a choice costs. */
-  private async loadChoices(): Promise<void> {
+  private async fillChoices(): Promise<void> {
     const { roomId, puzzle } = this.param;
     const loading = RoomResourceLoader.roomLoaderWithId(roomId).loadPuzzleAtlas();
     const atlas = await loading.catch((error: unknown) => {

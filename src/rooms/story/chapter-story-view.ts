@@ -103,7 +103,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     if (index > 0) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     this.addPhotoToPile(picture, TILTS[index % TILTS.length] ?? 0);
     this.showWords(index);
-    if (index === this.pages.length - 1) this.showStoryEnd();
+    if (index === this.pages.length - 1) this.showCloseButton();
   }
 
   private addPhotoToPile(picture: Frame, angle: number): void {
@@ -139,7 +139,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
    * On the last page only the button closes the story, so that a player who reads fast doesn't tap
    * the sentence away.
    */
-  private showStoryEnd(): void {
+  private showCloseButton(): void {
     const { next, skip_btn, go_btn, fireworks } = this.parts;
     tweens.stopAllOf(next);
     for (const node of [next, skip_btn.node]) fade(node, false);

@@ -112,13 +112,13 @@ export class BankController extends BaseController {
   }
 
   /** Grants a gift. Returns false if the player can't claim it now. */
-  takeBankReward(reward: pbMsg.RewardItem): boolean {
-    if (!this.claimableGifts.includes(reward)) return false;
+  takeBankReward(giftToClaim: pbMsg.RewardItem): boolean {
+    if (!this.claimableGifts.includes(giftToClaim)) return false;
     const { rewards, rewardValues } = this.userBankData;
-    const index = rewards.indexOf(reward);
+    const index = rewards.indexOf(giftToClaim);
     rewards.splice(index, 1);
     rewardValues.splice(index, 1);
-    FunctionsUtils.takeAndSyncPbRewards([reward], GetType.Bank);
+    FunctionsUtils.takeAndSyncPbRewards([giftToClaim], GetType.Bank);
     EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE);
     return true;
   }

@@ -8,6 +8,7 @@ type AnimationName = string;
 
 export const getPigSpine = (): AnimationName => `Idle${BankController.instance.getProgressIdx()}`;
 
+/** The animation in which the pig is hit. It depends on how full the bank is. */
 export const getPigHitSpine = (): AnimationName =>
   `Hit${Math.min(BankController.instance.getProgressIdx(), 3)}`;
 

@@ -1,4 +1,4 @@
-import { type ButtonRules, featureButtons } from '../../activities/entrances/ports';
+import { type ButtonDefinition, featureButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
@@ -47,7 +47,7 @@ export const fundsFeature = defineFeature({
   },
 });
 
-const fundButton = (fund: Fund, controller: Controller): ButtonRules => ({
+const fundButton = (fund: Fund, controller: Controller): ButtonDefinition => ({
   canShow: () => fund.isCanShow(),
   onClickHandle: () => Entry.require(controller).showView(),
   redDotType: fund.redDot,

@@ -2,7 +2,7 @@ import { HotsellModel } from '../../config/models';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { canBuyOrExplain, purchase } from '../../platform/pay/purchase';
+import { purchase, warnIfStillBuying } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { expNeededAt } from '../../player/levels';
@@ -124,7 +124,7 @@ export abstract class Fund {
   /** Starts the purchase. Returns whether the player paid. */
   async pay(): Promise<boolean> {
     const { productId: id, price } = this;
-    if (this.isPaid || price === undefined || !canBuyOrExplain()) return false;
+    if (this.isPaid || price === undefined || warnIfStillBuying()) return false;
     reportBuyTap(id);
     const details = i18nManager.getLabel(`${this.name}_order`);
     return purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, { id, price }, { details });

@@ -1,4 +1,4 @@
-import { type ButtonRules, featureButtons } from '../../activities/entrances/ports';
+import { type ButtonDefinition, featureButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { GiftModel } from '../../config/models';
@@ -111,7 +111,7 @@ function openPack(pack: Pack | undefined): void {
   if (pack) packWindow().showGiftPack(pack.id);
 }
 
-const packButton = (find: () => Pack | undefined): ButtonRules => ({
+const packButton = (find: () => Pack | undefined): ButtonDefinition => ({
   canShow: () => find() !== undefined,
   onClickHandle: () => openPack(find()),
   getCountDownInterval: () => packs().countGiftTime(find()?.id ?? ''),

@@ -1,5 +1,5 @@
 import { registered } from '../../engine';
-import { areLessonsOver, isGuideRunning } from '../../guide/guide-gates';
+import { isGuideRunning, isLessonRunningOrDue } from '../../guide/guide-gates';
 import { BaseViewController } from '../../ui';
 import { GiftPackController } from './gift-pack-controller';
 import type { GiftPackView } from './gift-pack-view';
@@ -33,7 +33,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
    * doesn't apply, because the pack answers the player's own tap.
    */
   tryOpenForEnergy(): boolean {
-    if (!areLessonsOver()) return false;
+    if (isLessonRunningOrDue()) return false;
     return this.showIfAutomatic(
       GiftPackController.instance.startDueOffer(GiftPackController.allPowerGiftType),
     );

@@ -3,7 +3,7 @@ import { DAY } from '../../core/calendar-time';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
-import { canBuyOrExplain, purchase } from '../../platform/pay/purchase';
+import { purchase, warnIfStillBuying } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -76,7 +76,7 @@ const purchaseTimeKey = ({ id }: Pack): string => `gift_pack_begun_${id}`;
 
 /** Starts the purchase. Returns whether the player paid. */
 export async function buyPack(pack: Pack): Promise<boolean> {
-  if (purchasesLeft(pack) < 1 || !canBuyOrExplain()) return false;
+  if (purchasesLeft(pack) < 1 || warnIfStillBuying()) return false;
   PlayerPrefs.setInt(purchaseTimeKey(pack), TickManager.timestamp);
   reportBuyTap(pack.id);
   packPurchaseBegan.emit(pack);

@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { canBuyOrExplain, purchase } from '../../platform/pay/purchase';
+import { purchase, warnIfStillBuying } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -39,7 +39,7 @@ export const limitGift = {
   /** Starts the purchase. Returns whether the player paid. */
   async pay(): Promise<boolean> {
     const gift = this.buyableGift;
-    if (!gift || !canBuyOrExplain()) return false;
+    if (!gift || warnIfStillBuying()) return false;
     reportBuyTap(gift.pid);
     return purchase(
       pbMsg.EnPayPointType.POINT_GIFT,

@@ -11,7 +11,7 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { skipAdCard } from '../../platform/ads/ports';
-import { watchVideoForReward } from '../../platform/ads/watch-video';
+import { earnVideoReward } from '../../platform/ads/watch-video';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -70,7 +70,7 @@ export class LittleShopController extends ActivityController {
       const { activityId } = this;
       // A video that ends after the shop's run has ended still gives its reward.
       const isStillUseful = () => this.isFirstInChain(goods.id) || this.activityId !== activityId;
-      await watchVideoForReward(RewardAdSpot.LittleShop, () => this.addReward(goods), {
+      await earnVideoReward(RewardAdSpot.LittleShop, () => this.addReward(goods), {
         isStillUseful,
       });
     } else if (cost === 'money') {
@@ -84,15 +84,15 @@ export class LittleShopController extends ActivityController {
    * Removes goods from the chain after the player took or paid for them. The chain changes only if
    * they are still the first ones, because a late purchase may belong to an earlier chain.
    */
-  advanceChain(goodsId: string): void {
+  advanceChain(takenGoodsId: string): void {
     const { shopData } = this;
-    if (this.isFirstInChain(goodsId)) {
+    if (this.isFirstInChain(takenGoodsId)) {
       shopData.littleShopRewards = fillChain(this.chain.slice(1)).map((goods) => goods.id);
       shopData.level++;
       shopData.refreshPage = true;
     }
     playerPorts.report('unlimitedstore_btn', {
-      id: goodsId,
+      id: takenGoodsId,
       goods_level: shopData.level,
       btn_click_time: TickManager.timestamp,
     });

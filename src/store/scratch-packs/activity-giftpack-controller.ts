@@ -26,6 +26,7 @@ export class ActivityGiftpackController extends ActivityController {
     return eventPacks(ActivityType.Scratch);
   }
 
+  /** The number of the player's scratch coins. */
   get activityResourceNumber(): number {
     return PlayerManager.instance.userResData.getResourceByType(ResourceType.ScratchCoin);
   }

@@ -118,6 +118,7 @@ export class SignInController extends ActivityController {
     signData().signStates = DAYS.map(() => false);
   }
 
+  /** Grants the rewards of a day, and returns them so that the caller can show them. */
   private signByDay(day: number, event: string): pbMsg.RewardItem[] {
     const rewards = this.getRewardByIndex(day);
     signData().signStates[day] = true;

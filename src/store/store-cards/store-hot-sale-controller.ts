@@ -159,6 +159,7 @@ export class StoreHotSaleController extends BaseController {
   buyTryCard(): Promise<boolean> {
     return buyCard(CardId.trial, 'card_trial');
   }
+  /** Buys the card with which the player no longer has to watch videos. */
   buySkipCard(): Promise<boolean> {
     return buyCard(CardId.skipAd, 'card_ad');
   }

@@ -40,7 +40,7 @@ export class CardPools {
    * refreshed when the family is loaded. If loading fails, a standard card is used until it
    * succeeds, so that the player can still deliver the order.
    */
-  takeCardIfLoaded(task: BaseTask): BaseTaskBottom | null {
+  takeOrLoadCard(task: BaseTask): BaseTaskBottom | null {
     const family = strip.cardFamilies.all.find(({ kinds }) => kinds.includes(task.taskType));
     if (family && !this.families.has(family)) {
       this.families.set(family, 'loading');

@@ -1,5 +1,5 @@
 import type { BoardType } from '../../board/model/game-board-define';
-import { showItemFrame } from '../../board/model/item-sprites';
+import { requestItemFrame } from '../../board/model/item-sprites';
 import { Logger } from '../../core/logger';
 import {
   Atlas,
@@ -61,7 +61,7 @@ export class TaskRewards extends ChildView {
     const pills = rewards.filter((reward) => !isTile(reward)).reverse();
     const tiles = rewards.filter(isTile);
     const tile = tiles.length > 1 ? SMALL_TILE : TILE;
-    const signs = this.assignSigns([...pills, ...tiles]);
+    const signs = this.getOrCreateSigns([...pills, ...tiles]);
     for (const [index, [reward, sign]] of signs.entries()) {
       const nth = index - pills.length;
       if (nth < 0) sign.moveTo({ x: 0, y: -(index + 0.5) * PILL, scale: 1 });
@@ -71,7 +71,7 @@ export class TaskRewards extends ChildView {
         const y = -pills.length * PILL - (Math.floor(nth / 2) + 0.5) * tile;
         sign.moveTo({ x, y, scale: tile / TILE_IN_PREFAB });
       }
-      sign.showReward(reward, board);
+      sign.setReward(reward, board);
     }
     this.height = pills.length * PILL + Math.ceil(tiles.length / 2) * tile;
   }
@@ -95,7 +95,7 @@ export class TaskRewards extends ChildView {
    * Returns a sign (icon and count) for each reward. A reward that was already shown keeps its
    * sign, so that it doesn't blink when the rewards of an event appear or disappear next to it.
    */
-  private assignSigns(rewards: readonly TaskReward[]): [TaskReward, RewardSign][] {
+  private getOrCreateSigns(rewards: readonly TaskReward[]): [TaskReward, RewardSign][] {
     const unused = new Set(this.signs);
     const take = (sign: RewardSign | undefined) => {
       if (sign) unused.delete(sign);
@@ -159,7 +159,7 @@ class RewardSign extends ChildView {
     else Object.assign(node, place);
   }
 
-  showReward(reward: TaskReward, board: BoardType): void {
+  setReward(reward: TaskReward, board: BoardType): void {
     const { pill, pill_icon, count, tile, tile_icon } = this.parts;
     const isSame = this.showsSameKind(reward);
     this.reward = reward;
@@ -184,6 +184,6 @@ class RewardSign extends ChildView {
       picture.then(arrive, (error) =>
         Logger.warn(`The icon of a reward can't be loaded: ${error}`),
       );
-    } else if (reward.goodId) showItemFrame(reward.goodId, setFrame);
+    } else if (reward.goodId) requestItemFrame(reward.goodId, setFrame);
   }
 }

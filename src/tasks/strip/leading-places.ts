@@ -24,12 +24,12 @@ export class LeadingPlaces {
       : this.columns
           .map(([lower, upper]): Column<StripView> => [kept(lower), kept(upper)])
           .filter(([lower, upper]) => lower ?? upper);
-    for (const view of views) this.columns = this.columnsWith(view);
+    for (const view of views) this.columns = this.columnsAfterAdding(view);
     return this.columns;
   }
 
   /** Returns the columns as they will be when this view is visible, too. */
-  columnsWith(view: StripView): Columns {
+  columnsAfterAdding(view: StripView): Columns {
     const { columns } = this;
     if (columns.some((column) => column.includes(view))) return columns;
     const { reservedRow, node } = view;

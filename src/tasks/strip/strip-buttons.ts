@@ -28,7 +28,7 @@ export class StripButtons extends ChildView {
   }
 
   get canBuildOrClaim(): boolean {
-    return this.canBuild || this.canClaim;
+    return this.canBuild || this.canClaimItem;
   }
 
   /**
@@ -37,13 +37,13 @@ export class StripButtons extends ChildView {
    */
   highlightNextStep(isOn: boolean): void {
     this.magicView.isBestNextStep = isOn && this.canBuild;
-    this.unclaimedBtn.isBestNextStep = isOn && this.canClaim && !this.canBuild;
+    this.unclaimedBtn.isBestNextStep = isOn && this.canClaimItem && !this.canBuild;
   }
 
   private get canBuild(): boolean {
     return this.magicView.isPlaced;
   }
-  private get canClaim(): boolean {
+  private get canClaimItem(): boolean {
     return this.unclaimedBtn.isPlaced && !boardOf(this.strip.boardType)?.gameBoard.isFull;
   }
 }

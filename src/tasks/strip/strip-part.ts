@@ -31,6 +31,7 @@ export abstract class StripPart extends ChildView {
     return this.strip.boardType;
   }
 
+  /** Returns the bounds of this part on the screen. */
   getViewRect(): Rect {
     return this.node.worldBounds;
   }

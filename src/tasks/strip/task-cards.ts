@@ -36,9 +36,7 @@ export class TaskCards {
     if (!animated) this.remove(this.all.filter(({ isLeaving }) => isLeaving));
     if (this.isAnyLeaving) return { added: [] };
     const { all: before } = this;
-    this.all = tasks.flatMap(
-      (task) => this.cardOf(task) ?? this.pools.takeCardIfLoaded(task) ?? [],
-    );
+    this.all = tasks.flatMap((task) => this.cardOf(task) ?? this.pools.takeOrLoadCard(task) ?? []);
     return { added: this.all.filter((card) => !before.includes(card)) };
   }
 

@@ -18,16 +18,12 @@ export function takeUnclaimedOrExplain(boardType: BoardType, itemId: string, fro
  * Takes an item out of the box of unclaimed items and shows how it moves to the board. Returns its
  * new position on the screen, or null if there was no room.
  */
-export function takeUnclaimedToBoard(
-  boardType: BoardType,
-  itemId: string,
-  from: Point,
-): Point | null {
-  const board = GameBoardView.findByType(boardType);
-  const start = board?.toBoard(from) ?? from;
-  const putGrid = claimItem(boardType, itemId, start);
+export function takeUnclaimedToBoard(board: BoardType, itemId: string, from: Point): Point | null {
+  const view = GameBoardView.findByType(board);
+  const start = view?.toBoard(from) ?? from;
+  const putGrid = claimItem(board, itemId, start);
   if (!putGrid) return null;
-  if (putGrid.item) board?.moves.flyToPlace({ item: putGrid.item, putGrid }, start);
-  board?.showChanges();
-  return board?.toScreen(putGrid.center) ?? from;
+  if (putGrid.item) view?.moves.flyToPlace({ item: putGrid.item, putGrid }, start);
+  view?.showChanges();
+  return view?.toScreen(putGrid.center) ?? from;
 }

@@ -125,9 +125,9 @@ export class UnclaimedItemListView extends BaseView<Place> {
   }
 
   /** Moves an item of this row to the board. Returns false if there is no item or no free cell. */
-  takeTargetUnclaimed(index: number): boolean {
-    const record = unclaimedItemsFor(this.param.boardType)[index];
-    const from = this.getTargetItemWorldPos(index);
+  takeTargetUnclaimed(rowIndex: number): boolean {
+    const record = unclaimedItemsFor(this.param.boardType)[rowIndex];
+    const from = this.getTargetItemWorldPos(rowIndex);
     return !!record && !!from && this.takeToBoard(record.itemId, from);
   }
 

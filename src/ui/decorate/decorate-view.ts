@@ -5,7 +5,7 @@ import type { DecorateKind } from '../../player/decoration-catalog';
 import {
   ownedDecorations,
   ownedSecondsLeft,
-  wearDecoration,
+  wearIfOwned,
   wornDecoration,
 } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
@@ -59,10 +59,10 @@ export class DecorateView extends BaseView {
   }
 
   private wearAndSave(id: string): void {
-    const isNew = wearDecoration(PlayerManager.instance.userData, this.kind, id);
-    if (isNew) PlayerManager.sync();
+    const isOwned = wearIfOwned(PlayerManager.instance.userData, this.kind, id);
+    if (isOwned) PlayerManager.sync();
     this.refresh(0.15);
-    if (isNew) fadeInNewContent(this.parts[looks[this.kind]].node);
+    if (isOwned) fadeInNewContent(this.parts[looks[this.kind]].node);
   }
 
   private refresh(fadeSeconds = 0): void {

@@ -78,7 +78,7 @@ export const drawerEntries = [
 
 export type DrawerEntryName = (typeof drawerEntries)[number]['name'];
 
-/** Toggles for the player's settings. Their names are those in `settings/switches.ts`. */
+/** Toggles for the player's settings. Their names are those in `settings/settings.ts`. */
 export const drawerSwitches = [
   { name: 'music', text: 'setting_music', icon: 'saxophone' },
   { name: 'sound', text: 'setting_sound', icon: 'speaker-high-volume' },

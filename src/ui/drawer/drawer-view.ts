@@ -45,11 +45,6 @@ export class DrawerView extends ChildView {
   private motions: readonly Tween[] = [];
   private readonly closeCallbacks: (() => void)[] = [];
 
-  /** The node that contains the drawer's entries. */
-  get grid(): Node {
-    return this.parts.content;
-  }
-
   protected override onInit(): void {
     const { drawer, mask, head_view, switches, drawer_close, wx_club, btn_ScrollView } = this.parts;
     this.head.bindNode(head_view);
@@ -74,6 +69,7 @@ export class DrawerView extends ChildView {
     this.hideNativeButtons();
   }
 
+  /** Shows the entries that are available to the player, and hides all others. */
   updateButtonVisible(): void {
     for (const entry of drawerEntries) {
       const node = this.getNodeWithName(entry.name);

@@ -1,6 +1,6 @@
 import { Toggle } from '../../engine';
 import { ChildView } from '../child-view';
-import { type Switch, settings } from '../settings/switches';
+import { type Setting, settings } from '../settings/settings';
 
 /** Connects each toggle in the drawer to the player's setting with the same name. */
 export class SwitchList extends ChildView {
@@ -20,7 +20,7 @@ export class SwitchList extends ChildView {
     }
   }
 
-  private *pairs(): Generator<[Toggle, Switch]> {
+  private *pairs(): Generator<[Toggle, Setting]> {
     for (const [name, setting] of Object.entries(settings)) {
       const toggle = this.getComponentWithName(name, Toggle);
       if (toggle) yield [toggle, setting];

@@ -12,7 +12,7 @@ import { playerFeature } from '../../player/feature';
 import { DecorateViewController } from '../decorate/decorate-view-controller';
 import { drawerLinks, drawerPorts, nativeButtons } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
-import { settings } from '../settings/switches';
+import { settings } from '../settings/settings';
 import { ViewHarness } from '../view-harness';
 import { MainViewController } from './main-view-controller';
 import { mainPorts } from './ports';
@@ -129,7 +129,9 @@ it('the drawer shows only available entries that a feature has linked, and hides
   stubSlot(drawerPorts, { isInReview: () => true });
   main.openDrawer();
   harness.screen.wait(0.5);
-  const shown = main.view?.drawer.grid.children.filter(({ active }) => active);
+  const shown = main.view?.drawer
+    .getNodeWithName('content')
+    ?.children.filter(({ active }) => active);
   expect(shown?.map(({ name }) => name)).toEqual(['kefu']);
   harness.finger.tap('kefu');
   expect([opened, main.view?.drawer.isOpen]).toEqual([['kefu'], true]);

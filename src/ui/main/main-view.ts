@@ -118,6 +118,7 @@ export class MainView extends BaseView {
     this.giftPackLayer?.moveOut(animating);
   }
 
+  /** Moves the buttons that `hideUI` has moved off the screen back to their places. */
   showUI(animating = false): void {
     const { tour_btn, build_btn_container, record_btn, menu } = this.parts;
     this.areEntrancesAway = false;

@@ -81,7 +81,7 @@ export class RewardTile {
     picture.frame = null;
     this.face = rewardFaces[reward.type]?.(reward, icon);
     if (!this.face) void showRewardPicture(picture, reward, RewardStyle.Box);
-    this.appearAtPlace();
+    node.setPosition(place.x, place.y).setScale(place.size / SIZE);
   }
 
   flyIn(from: Point, delay: number): void {
@@ -123,13 +123,6 @@ export class RewardTile {
     this.flight = tween(node)
       .to(0.12, { x, y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' })
       .start();
-  }
-
-  private appearAtPlace(): void {
-    this.flight?.stop();
-    const { x, y, size } = this.place;
-    this.node.active = true;
-    this.node.setPosition(x, y).setScale(size / SIZE);
   }
 
   private label(name: string): Label {

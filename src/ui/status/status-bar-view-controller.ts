@@ -264,8 +264,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   // ---- level ----
 
   /**
-   * Requests a window for each level that the player has gained. `callback` gets true when the last
-   * window has closed, or false at once if there is no new level.
+   * Turns experience into levels, with their rewards, and requests a window for each new level.
+   * `callback` gets true when the last window has closed, or false at once if there is no new
+   * level.
    */
   checkUpLevel(callback?: (hasRisen: boolean) => void): void {
     const player = PlayerManager.instance;
@@ -312,8 +313,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Returns the area of a part of the bar on the screen, for a guide to point at. `index` is 0 for
-   * the level, 1 for energy, 2 for stars, 3 for diamonds and 4 for the store.
+   * Returns the area of a part of the bar on the screen, for a guide to point at. `partIndex` is 0
+   * for the level, 1 for energy, 2 for stars, 3 for diamonds and 4 for the store.
    */
   guideEntryRect(partIndex: number): Rect {
     return this.view?.entryRect(partIndex) ?? { x: 0, y: 0, width: 0, height: 0 };

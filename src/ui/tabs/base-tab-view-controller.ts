@@ -63,9 +63,11 @@ export abstract class BaseTabViewController<
   showViewController(stage: TabStage): boolean {
     return this.loadedView?.showViewController(stage) ?? false;
   }
+  /** Lets the player use the top page again, after a view that covered it has closed. */
   focusTopViewController(): void {
     this.loadedView?.focusTopViewController();
   }
+  /** Hides the top page, for example while another view covers it. */
   resignTopViewController(): void {
     this.loadedView?.resignTopViewController();
   }

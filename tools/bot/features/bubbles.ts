@@ -1,8 +1,8 @@
-import { acceptItemOffer } from '../../../src/board/model/accept-offer';
+import { acceptDeal } from '../../../src/board/model/accept-offer';
 import type { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { type ItemOffer, offersFor } from '../../../src/board/model/item-offers';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
-import { watchVideoForReward } from '../../../src/platform/ads/watch-video';
+import { earnVideoReward } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
 import { balanceOf, bubbleIdsOn, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
@@ -56,7 +56,7 @@ function takeBubble(bubble: GameBoardBubble | undefined): Move | undefined {
       [item.itemId, 1],
       [resourceName(ResourceType.Diamond), isFree ? 0 : -item.itemConfig.bubblePrice],
     ],
-    byRules: () => acceptItemOffer(mainBoard(), { item, offer }),
+    byRules: () => acceptDeal(mainBoard(), { item, offer }),
     byTouch: (touch) => tapOffer(touch, bubble, offer),
   };
 }
@@ -65,11 +65,11 @@ function watchVideoForBubble(bubble: GameBoardBubble | undefined): Move | undefi
   const offer = bubble && offersFor(mainBoard(), bubble.item).find(({ by }) => by === 'video');
   if (!bubble || !offer) return undefined;
   const { item } = bubble;
-  const accept = () => acceptItemOffer(mainBoard(), { item, offer });
+  const accept = () => acceptDeal(mainBoard(), { item, offer });
   return videoMove({
     name: WATCH_FOR_BUBBLE,
     change: [[item.itemId, 1]],
-    byRules: () => watchVideoForReward(RewardAdSpot.BoardItemUnlock, accept),
+    byRules: () => earnVideoReward(RewardAdSpot.BoardItemUnlock, accept),
     byTouch: (touch) => tapOffer(touch, bubble, offer),
   });
 }

@@ -1,10 +1,10 @@
-import { acceptItemOffer } from '../../../src/board/model/accept-offer';
+import { acceptDeal } from '../../../src/board/model/accept-offer';
 import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
 import { ItemState } from '../../../src/board/model/item-define';
 import { AutoProduceItem } from '../../../src/board/model/item-kinds';
 import { type ItemOffer, OprType, offersFor } from '../../../src/board/model/item-offers';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
-import { watchVideoForReward } from '../../../src/platform/ads/watch-video';
+import { earnVideoReward } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
 import { balanceOf, type Cell, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
@@ -79,7 +79,7 @@ function forDiamonds(grid: Cell, service: Service): Move | undefined {
     name: named(service.name),
     grid,
     change: [[resourceName(ResourceType.Diamond), -offer.price]],
-    byRules: () => acceptItemOffer(mainBoard(), { item, offer }),
+    byRules: () => acceptDeal(mainBoard(), { item, offer }),
     async byTouch(touch) {
       touch.selectCell(grid);
       await touch.tap(`${service.button}_diamonds`);
@@ -91,11 +91,11 @@ function byVideo(grid: Cell, service: Service): Move | undefined {
   const { item } = grid;
   const offer = offerOf(grid, service, 'video');
   if (!offer) return undefined;
-  const accept = () => acceptItemOffer(mainBoard(), { item, offer });
+  const accept = () => acceptDeal(mainBoard(), { item, offer });
   return videoMove({
     name: named(`${service.name} by a video`),
     grid,
-    byRules: () => watchVideoForReward(service.spot, accept),
+    byRules: () => earnVideoReward(service.spot, accept),
     async byTouch(touch) {
       touch.selectCell(grid);
       await touch.tap(`${service.button}_video`);

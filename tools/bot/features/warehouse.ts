@@ -73,7 +73,7 @@ function buySlot(): Move | undefined {
   return {
     name: named('buy a slot'),
     change: [[resourceName(next.resource), -next.price]],
-    byRules: () => wareHouse.buyNextSlot(),
+    byRules: () => wareHouse.buyNextSlotOrExplain(),
     async byTouch(touch) {
       await touch.tap('ware_house_entry');
       await touch.tap(() => visibleNode('shelf')?.children[wareHouse.slots.indexOf(next.slot)]);

@@ -1,4 +1,4 @@
-import { completeBoardChange } from '../../../src/board/model/board-change';
+import { updateAfterBoardChange } from '../../../src/board/model/board-change';
 import { GridChangeSource } from '../../../src/board/model/item-define';
 import { removeItem } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
@@ -28,7 +28,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
     const board = fillBoardWithPayloads(event());
     const [cell] = event().carriers.carriersOn(board, PayloadForm.Rare);
     if (cell) removeItem(cell.grid, GridChangeSource.TAKE);
-    completeBoardChange(board);
+    updateAfterBoardChange(board);
   },
   rule: () => Entry.require(BalloonRuleViewController).showView(undefined),
   pack: () =>

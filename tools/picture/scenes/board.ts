@@ -123,7 +123,7 @@ const states: Readonly<Record<string, Play>> = {
     const bubble = new GameBoardBubble(cake);
     bubble.position = gridAt(board, 3, 5).center;
     board.boardData.addBubble(bubble);
-    board.bubbleLayer.floatToQuietPlace(bubble);
+    board.bubbleLayer.floatToHarmlessPlace(bubble);
     TickManager.syncTimestamp(TickManager.timestamp + 95);
     board.refresh();
     context.screen.wait(1.2);

@@ -1,6 +1,6 @@
 import { Entry } from '../../../src/core/entry';
 import { Finger } from '../../../src/engine/host/node/finger';
-import { chapterStoryBetweenRooms, endingAfter } from '../../../src/rooms/model/chapter-story';
+import { chapterStoryBetweenRooms, gameEndingAfter } from '../../../src/rooms/model/chapter-story';
 import { ChapterStoryViewController } from '../../../src/rooms/story/chapter-story-view-controller';
 import { openGameWithStatusBar, playSeconds } from '../open-game';
 import type { Scene } from '../scene';
@@ -15,7 +15,7 @@ export const scene: Scene = async (context) => {
   const story =
     {
       '3': chapterStoryBetweenRooms('1060006', '1060007'),
-      ending: endingAfter('1060009'),
+      ending: gameEndingAfter('1060009'),
     }[name] ?? chapterStoryBetweenRooms('1060003', '1060004');
   const stories = Entry.require(ChapterStoryViewController);
   const pictures =

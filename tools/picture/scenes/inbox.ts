@@ -71,7 +71,7 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
 export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);
   // Prevents requests, because there is no server.
-  for (const asker of [Mailbox.instance, Invitations.instance]) asker.refresh = async () => true;
+  for (const asker of [Mailbox.instance, Invitations.instance]) asker.tryRefresh = async () => true;
   const invalidTime = TickManager.timestamp + 12 * 86_400;
   const emails = [
     { ...welcomeMail, id: '1', invalidTime, rewards: rewardsOfProps(welcomeMail.props ?? '') },

@@ -1,5 +1,5 @@
 import { Entry } from '../../../src/core/entry';
-import { showIosPaymentGuide } from '../../../src/platform/hosts/mini-game/ios-purchase-feature';
+import { askToPayOutsideGame } from '../../../src/platform/hosts/mini-game/ios-purchase-feature';
 import { WxShareViewController } from '../../../src/platform/hosts/wechat/wx-share-view-controller';
 import { installStandIn } from '../../../stand-ins';
 import { usePlatform } from '../../platforms/use-build';
@@ -7,8 +7,8 @@ import { openGameWithStatusBar, openMainScreen, playSeconds, waitForWindow } fro
 import type { Scene } from '../scene';
 
 const states: Readonly<Record<string, () => unknown>> = {
-  service: () => showIosPaymentGuide({ fen: 600, way: 'service' }),
-  link: () => showIosPaymentGuide({ fen: 32_800, way: 'link' }),
+  service: () => askToPayOutsideGame({ fen: 600, way: 'service' }),
+  link: () => askToPayOutsideGame({ fen: 32_800, way: 'link' }),
   account: () => Entry.require(WxShareViewController).showView(true),
   group: () => Entry.require(WxShareViewController).showView(false),
 };

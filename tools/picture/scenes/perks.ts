@@ -46,7 +46,7 @@ export const scene: Scene = async (context) => {
   subscribeData().subscribeIds = [SubscribeIdType.powerRemind];
   if (feature === clubFeature) {
     // Prevents a request, because there is no server.
-    Invitations.instance.refresh = async () => true;
+    Invitations.instance.tryRefresh = async () => true;
     // First lets the game begin its new day, because a new day removes finished tasks.
     await playSeconds(context, 1.1);
     const club = CircleTaskController.instance;

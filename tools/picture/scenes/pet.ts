@@ -1,4 +1,4 @@
-import { completeBoardChange } from '../../../src/board/model/board-change';
+import { updateAfterBoardChange } from '../../../src/board/model/board-change';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
@@ -28,8 +28,8 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
       if (snack) putItemInBoard(board, snack, { x: 0, y: 0 });
     }
     PetPassCardController.instance.data.hadGift = true;
-    TaskManager.instance.openTasksWithoutDelivery(BoardType.MAIN);
-    completeBoardChange(board);
+    TaskManager.instance.openDueTasks(BoardType.MAIN);
+    updateAfterBoardChange(board);
     await screen.runUntilSettled(timers.sleep(1));
     passOf('pet').addExpAndUplevel(5, { isNotShowAnimation: true });
     await screen.runUntilSettled(timers.sleep(1));

@@ -2,7 +2,7 @@ import { MergeItemModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { overrideSlot } from '../../../src/core/port';
 import { decorations } from '../../../src/player/decoration-catalog';
-import { wearDecoration } from '../../../src/player/decorations';
+import { wearIfOwned } from '../../../src/player/decorations';
 import { FunctionsUtils } from '../../../src/player/functions-utils';
 import { expNeededAt } from '../../../src/player/levels';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -30,7 +30,7 @@ function wear(index: 0 | 2): void {
   ] as const) {
     const itemId = decorations[kind].granted[index];
     FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type, itemId, amount: -1 }));
-    wearDecoration(record(), kind, itemId);
+    wearIfOwned(record(), kind, itemId);
   }
 }
 

@@ -31,7 +31,7 @@ export const scene: Scene = async (context) => {
   const { sceneData, mainRoom } = RoomInfoProvider;
   sceneData.gotoScene(`106000${number}`);
   const steps = state === 'new' ? [] : [2, 2, 1, 2, 0];
-  for (const [index, line] of mainRoom.objectLines.entries()) {
+  for (const [index, line] of mainRoom.upgradeLines.entries()) {
     const built = ['party', 'shared', 'done'].includes(state)
       ? line
       : line.slice(0, steps[index] ?? 0);

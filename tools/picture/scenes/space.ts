@@ -24,7 +24,8 @@ function race(status: SpaceStatus, ...shares: number[]): void {
   const ranks = createRacers(shares.map((share) => Math.round(share * space.target)));
   data.currentScore = ranks[0]?.value ?? 0;
   space.group.setRanks(ranks.reverse());
-  data.setRank(space.group.updateOwnPlaceIndex(data.currentScore) ?? 0);
+  space.group.updatePlaces(data.currentScore);
+  data.setRank(space.group.ownPlaceIndex ?? 0);
   data.setStatus(status);
 }
 

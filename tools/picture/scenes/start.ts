@@ -79,7 +79,7 @@ export const scene: Scene = async (context) => {
       context.screen.finger.tap('words');
     }
   } else {
-    await context.screen.runUntilSettled(MainScene.openAfterHostStartPicture());
+    await context.screen.runUntilSettled(MainScene.replaceHostStartPicture());
     await states[state]?.(context);
   }
   await playSeconds(context, 1.5);

@@ -139,13 +139,13 @@ export class GameItemInfoView extends ChildView {
     // each merge.
     fade(parts.item_info_container, isShown, isShown || isCovered ? 0.12 : 0.35);
     if (!board || !item) {
-      this.buttons.disable();
+      this.buttons.ignoreTaps();
       return;
     }
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
     parts.info.active = hasDetail(item);
     this.buttons.show(item, offersFor(board.boardData, item));
-    if (isCovered) this.buttons.disable();
+    if (isCovered) this.buttons.ignoreTaps();
     const [key, time] = describeItem(board.boardData, item);
     parts.describe.string = key;
     if (parts.describe.params[0] !== time) parts.describe.params = time ? [time] : [];

@@ -1,6 +1,6 @@
 import { Entry } from '../../../core/entry';
 import { RewardAdSpot } from '../../../platform/ads/ad-define';
-import { watchVideoForReward } from '../../../platform/ads/watch-video';
+import { earnVideoReward } from '../../../platform/ads/watch-video';
 import { canPay } from '../../../player/pay';
 import { ResourceType } from '../../../player/resource-type';
 import { currentOffer, type Deal, isWatchedVideoStillUseful } from '../../model/accept-offer';
@@ -67,7 +67,7 @@ export function confirmDealIfNeeded({ item, offer: { type, price } }: Deal, answ
   const [title, about] = words[type];
   const message = isSale && item.taskNeed ? 'sell_wanted' : about;
   const question = { item, title, message, answer, ...(!isSale && { price }) };
-  Entry.require(SalePromptViewController).ask(question);
+  Entry.require(SalePromptViewController).askAboutItem(question);
 }
 
 async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Promise<void> {
@@ -77,7 +77,7 @@ async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Pro
       : RewardAdSpot.BoardItemSpeedup;
   let isEarned = false;
   try {
-    isEarned = await watchVideoForReward(spot, () => answer(true), {
+    isEarned = await earnVideoReward(spot, () => answer(true), {
       // The board of an event may close with the event while the video plays.
       isStillUseful: () => board.isValid() && isWatchedVideoStillUseful(board.boardData, deal),
     });

@@ -62,7 +62,7 @@ export class OperateButtons {
   }
 
   /** Makes the buttons do nothing until they are shown again, because their panel disappears. */
-  disable(): void {
+  ignoreTaps(): void {
     this.item = null;
   }
 

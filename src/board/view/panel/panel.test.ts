@@ -66,7 +66,7 @@ beforeEach(async () => {
   view.delegate = {
     btnFlash: () => panel.btnFlash(),
     receiveWorldPositionForAnimation: () => null,
-    prepareBoxForArrival: () => undefined,
+    scrollToBoxAndDelayCount: () => undefined,
   };
   view.onOpen();
   await harness.settle(0.1);

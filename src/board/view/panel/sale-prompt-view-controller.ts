@@ -27,7 +27,7 @@ export class SalePromptViewController extends BaseViewController<SalePromptView>
    * Asks one question at a time. If another question is open or still loading, the answer is false
    * at once.
    */
-  ask(question: ItemQuestion): void {
+  askAboutItem(question: ItemQuestion): void {
     if (this.isViewVisible) {
       question.answer(false);
       return;
@@ -37,7 +37,7 @@ export class SalePromptViewController extends BaseViewController<SalePromptView>
     });
   }
 
-  confirm(): void {
+  answerYes(): void {
     this.isSure = true;
     this.hideView();
   }

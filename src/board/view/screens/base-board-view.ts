@@ -163,8 +163,10 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     if (!this.isItemOfThisBoard(itemId)) return this.bottomView.homeButtonPosition;
     return this.taskView?.getUnclaimedBtnWorldPos() ?? null;
   }
-  prepareBoxForArrival(itemId: string, amount: number): (() => void) | undefined {
-    return this.isItemOfThisBoard(itemId) ? this.taskView?.prepareBoxForArrival(amount) : undefined;
+  scrollToBoxAndDelayCount(itemId: string, amount: number): (() => void) | undefined {
+    return this.isItemOfThisBoard(itemId)
+      ? this.taskView?.scrollToBoxAndDelayCount(amount)
+      : undefined;
   }
   private isItemOfThisBoard(itemId: string): boolean {
     return ItemHelper.isItemOfBoard(this.boardData.boardType, itemId);

@@ -21,7 +21,7 @@ import { ItemType } from '../../model/item-define';
 import { ItemFactory } from '../../model/item-factory';
 import type { CustomBoxItem } from '../../model/item-kinds';
 import { player } from '../../model/ports';
-import { retireChains } from '../../model/retire-chains';
+import { retireChainsForGood } from '../../model/retire-chains';
 import { boardScreensFeature } from '../feature';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
@@ -131,7 +131,7 @@ test('retired chains are replaced by stars and energy, except in the upper row o
   unclaimedData.wareHouseDatas = [slot(false)];
   unclaimedData.vipWareHouseDatas = [slot(true)];
   taskData.recycleMergeLines = ['tree', 'old'];
-  retireChains(['wood', 'tree']);
+  retireChainsForGood(['wood', 'tree']);
   expect(itemsOn(board)).toEqual({
     '1,1': '10215',
     '2,1': '10219',

@@ -18,7 +18,7 @@ export class CardSlot extends ChildView {
 
   protected override onInit(): void {
     this.face.bindNode(this.parts.face);
-    this.face.showBackIfMissing();
+    this.face.showsBackIfMissing = true;
     this.addClickEventListener(this.node, () => this.claimEnergyOrOpenWindow());
   }
 

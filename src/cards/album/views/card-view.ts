@@ -162,8 +162,8 @@ export class CardView extends BaseView {
   }
 
   /**
-   * Shows the page from its start. `isPlayerWatching` is true if a season begins or ends while the
-   * player is looking at the page; the change is then animated.
+   * `isPlayerWatching` is true if a season begins or ends while the player is looking at the page.
+   * The change is then animated.
    */
   private openSeasonOrMainAlbum(isPlayerWatching = false): void {
     const { selectIndex: last } = this;

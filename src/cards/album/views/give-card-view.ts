@@ -36,7 +36,7 @@ export class GiveCardView extends BaseView<ShownCard> {
   protected override onInit(): void {
     this.restY = this.parts.card.y;
     this.face.bindNode(this.parts.large_face);
-    this.face.showBackIfMissing();
+    this.face.showsBackIfMissing = true;
     this.face.doNotShowTags();
     this.parts.give_btn.onTouchEnd = () => void this.giveAndClose();
     for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {

@@ -78,7 +78,7 @@ export class Label extends Renderer<PlainPicture> {
     shown.add(this);
     hidden.delete(this);
     unpainted.add(this);
-    if (this.knownFonts !== fontVersion) this.apply();
+    if (this.knownFonts !== fontVersion) this.refresh();
   }
 
   override onDisable(): void {
@@ -266,7 +266,7 @@ fonts.on('changed', (repaint) => {
   fontVersion++;
   forgetWidths();
   if (repaint) PaintedText.forgetSharedTexts();
-  for (const label of shown) label.apply();
+  for (const label of shown) label.refresh();
 });
 
 stage.on('pictures-lost', () => {

@@ -1,6 +1,6 @@
 import { defineLiveProperties } from '../../scene/live-properties';
 import { registered } from '../../scene/registry';
-import type { Atlas } from '../frame';
+import type { Atlas } from '../atlas';
 import { Label } from './label';
 import { parseTags, type Stretch } from './parse-tags';
 import type { Run } from './text-style';

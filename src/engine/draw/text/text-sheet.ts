@@ -21,8 +21,8 @@ const MOST_SHEETS = 8;
 
 /**
  * A texture that many short texts share. The row of order cards above the board alone shows thirty
- * short texts. If each had its own texture, all these textures would be passed to the graphics chip
- * again in every frame, and phones would draw them in groups of 16.
+ * short texts. If each had its own texture, all these textures would be passed to the GPU again in
+ * every frame, and phones would draw them in groups of 16.
  */
 class Sheet extends TextureSource {
   /** The places that are taken: a number for each row, with one bit for each place. */
@@ -52,7 +52,7 @@ export class SheetRegion {
 
   /**
    * Reserves a free rectangle of at least this size. Returns null for a large text, if all sheets
-   * are full, or if there is no graphics chip.
+   * are full, or if there is no GPU.
    */
   static claim(width: number, height: number): SheetRegion | null {
     if (!stage.gpu.isAvailable || width > LARGEST.width || height > LARGEST.height) return null;

@@ -18,19 +18,19 @@ import { pageDevice } from './device';
 const MOST_PIXELS = 5_000_000;
 const HIGHEST_RESOLUTION = 3;
 /**
- * Minutes for which the graphics chip keeps a picture that isn't shown. Players go back and forth
- * between a few screens, and uploading a picture again takes a weak phone half a second.
+ * Minutes for which the GPU keeps a picture that isn't shown. Players go back and forth between a
+ * few screens, and uploading a picture again takes a weak phone half a second.
  */
 const LONGEST_AWAY = 10;
 
 /**
- * Number of pictures that the graphics chip can draw in one call. PixiJS would allow 16. But the
- * shader has to choose among them for each pixel, and with 16 it takes three times as long to
- * compile before the first frame.
+ * Number of pictures that the GPU can draw in one call. PixiJS would allow 16. But the shader has
+ * to choose among them for each pixel, and with 16 it takes three times as long to compile before
+ * the first frame.
  */
 const PICTURES_AT_ONCE = 8;
 
-/** Seconds for which a visible page waits for the graphics chip before it reloads. */
+/** Seconds for which a visible page waits for the GPU before it reloads. */
 const LONGEST_BLIND = 5;
 
 const { contextChange } = GlLimitsSystem.prototype;
@@ -41,8 +41,8 @@ GlLimitsSystem.prototype.contextChange = function (): void {
 };
 
 /**
- * PixiJS asks the graphics chip many questions at the start, and waits for each answer. This
- * function immediately answers the questions that don't matter to the game.
+ * PixiJS asks the GPU many questions at the start, and waits for each answer. This function
+ * immediately answers the questions that don't matter to the game.
  */
 function skipCapabilityQueries(context: WebGL2RenderingContext): void {
   // Reports almost all extensions as missing, because PixiJS would ask for a dozen picture formats
@@ -50,8 +50,8 @@ function skipCapabilityQueries(context: WebGL2RenderingContext): void {
   const ask = context.getExtension.bind(context) as (name: string) => unknown;
   const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ask(name) : null);
   Object.assign(context, { getExtension });
-  // PixiJS would create a second context only to find out what the graphics chip can do. Give it
-  // this context instead.
+  // PixiJS would create a second context only to find out what the GPU can do. Give it this context
+  // instead.
   const adapter = DOMAdapter.get();
   const canvas = { getContext: () => context } as unknown as ICanvas;
   DOMAdapter.set({ ...adapter, createCanvas: () => canvas });

@@ -48,7 +48,7 @@ class FixedCanvas {
     this.canvas.style.top = `${Math.min(this.box.top, top)}px`;
   }
 
-  /** Called when a text field closes. Restores the canvas if no other field is open. */
+  /** Called when a text field closes. */
   restoreCanvasIfUnused(): void {
     this.fields--;
     // Waits for a frame, so that the tap that closes the field hits its button before the canvas

@@ -84,17 +84,15 @@ export class CandyRoad extends ChildView {
 
   /**
    * Gives each racer a piece on the map. A piece that gets a new racer starts in the room that this
-   * racer has in `last`, the previous list of racers.
+   * racer has in `startPositions`.
    */
   assignPieces(racers: readonly CandyRacer[], startPositions: readonly CandyRacer[]): void {
     for (const [index, piece] of this.pieces.entries()) {
       const racer = racers.find(({ color }) => color === index + 1);
       piece.node.active = racer !== undefined;
       if (!racer || piece.userId === racer.userId) continue;
-      piece.assignRacer(
-        racer,
-        startPositions.find(({ userId }) => userId === racer.userId)?.value ?? 0,
-      );
+      const start = startPositions.find(({ userId }) => userId === racer.userId);
+      piece.assignRacer(racer, start?.value ?? 0);
     }
     this.spreadPiecesWithinRooms();
   }

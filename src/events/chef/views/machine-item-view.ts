@@ -34,10 +34,6 @@ export class MachineItemView extends ChildView {
     fade(icon_remove, !this.isFree);
   }
 
-  /**
-   * Whether the point hits an ingredient. Returns false for an empty slot, because the machine
-   * handles taps there.
-   */
   isIngredientAt({ x, y }: Readonly<Point>): boolean {
     return !this.isFree && rectContains(this.node.worldBounds, x, y);
   }

@@ -74,7 +74,7 @@ export class Match<Prize extends PayingReply = PayingReply> {
     const isSame = this.createSameMatchCheck();
     // A server that was restored from a backup learns from the player's record which match the
     // player is in, so the record must be uploaded first.
-    await PlayerManager.ensureFirstUpload();
+    await PlayerManager.ensureUploadThisSession();
     const answer = await askServer(message, replyClass);
     return isSame() && !this.isClaiming && counts() ? answer : noAnswer;
   }

@@ -1,4 +1,4 @@
-import { completeBoardChange } from '../../../board/model/board-change';
+import { updateAfterBoardChange } from '../../../board/model/board-change';
 import { BoardController } from '../../../board/model/board-controller';
 import type { BoardData } from '../../../board/model/board-data';
 import { boardHooks } from '../../../board/model/ports';
@@ -59,19 +59,17 @@ export class Binge {
     this.isLent = this.isInBinge;
     this.nextCheck = 0;
     if (!this.isLent) this.returnPayloadsToPool();
-    repeatEvery(scope, 1, () => this.endOrBeginBinge());
+    repeatEvery(scope, 1, () => {
+      if (this.isInBinge) this.checkBingeRemind();
+      else this.endOrBeginBinge();
+    });
     scope.add(boardHooks.entered, () => {
       const board = this.currentBoardIfEligible();
       if (board && this.isInBinge) this.lendPayloadsFromPool(board);
     });
   }
 
-  /** Begins or ends a binge, or reminds the player of its end, whichever is due now. */
   private endOrBeginBinge(): void {
-    if (this.isInBinge) {
-      this.checkBingeRemind();
-      return;
-    }
     const hasEnded = this.isLent;
     if (hasEnded) this.returnPayloadsToPool();
     // After hours away, the next binge may be due at once. It must begin before `bingeOverEvent` is
@@ -103,6 +101,7 @@ export class Binge {
     EventManager.dispatch(event.settings.bingeComeEvent, board.boardType);
   }
 
+  /** Announces once, shortly before the end of a binge, that it is about to end. */
   private checkBingeRemind(): void {
     const left = this.secondsLeft;
     if (this.hasReminded || left > REMINDER.from || left <= REMINDER.to) return;
@@ -118,7 +117,7 @@ export class Binge {
     const worth = this.reportAndSumWorth('butterflyfrenzy_get', 'use_score', takers);
     record.scorePool -= worth;
     for (const { item } of takers) carriers.putPayloadOn(item, PayloadForm.Binge);
-    completeBoardChange(board);
+    updateAfterBoardChange(board);
     PlayerManager.sync();
   }
 
@@ -135,7 +134,7 @@ export class Binge {
       const worth = this.reportAndSumWorth('butterflyfrenzy_lose', 'return_score', left);
       record.scorePool += worth;
       for (const { item } of left) carriers.removePayload(item);
-      completeBoardChange(board);
+      updateAfterBoardChange(board);
     }
     record.scorePool += carriers.removePointsFromWarehouse(PayloadForm.Binge);
     PlayerManager.sync();

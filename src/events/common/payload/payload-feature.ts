@@ -2,7 +2,7 @@ import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
 import { startHooks } from '../../../core/ports';
-import { aimAtCells, findCellByMovableItem, isMainBoardTop } from '../../../guide/conditions';
+import { aimAtCells, findCellWhereItem, isMainBoardTop } from '../../../guide/conditions';
 import { GuideManager } from '../../../guide/guide-manager';
 import { guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
@@ -33,7 +33,7 @@ export function installPayloadCardAndGuides(
   const event = () => Entry.require(type);
   const lesson = eventLesson(event, `${guides}RuleViewTask`);
   const carrier = () =>
-    findCellByMovableItem((item) => event().carriers.carriedFormOf(item) !== undefined);
+    findCellWhereItem((item) => event().carriers.carriedFormOf(item) !== undefined);
   const hasCollected = () =>
     passOf(pass).passCardValue > 0 ||
     GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);

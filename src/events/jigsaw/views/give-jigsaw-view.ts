@@ -53,10 +53,6 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     uiSound.play(AudioPath.BOX_OPEN);
   }
 
-  /**
-   * Runs a request, unless another one is still running. Then closes the window if the result is
-   * "close".
-   */
   private async runUnlessBusy(request: () => Promise<'close' | 'stay'>): Promise<void> {
     if (this.isAsking || !this.viewController.isViewVisible) return;
     this.isAsking = true;

@@ -346,7 +346,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return price === undefined ? event().dealCardForAd() : event().dealCardForDiamonds();
   }
 
-  /** Leaves the finished card on the screen for a moment, before a new one replaces it. */
+  /** Waits first, so that the player sees the finished card for a moment. */
   private async dealOrOfferCardAfterPause(): Promise<void> {
     await this.waitForPrizeFlight();
     if (this.isWindowOpen) await this.dealOrOfferCard();

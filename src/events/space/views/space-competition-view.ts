@@ -113,8 +113,8 @@ export class SpaceCompetitionView extends RaceView {
     playSoundIfOnlyWindow(AudioPath.REWARD_SHOW);
   }
 
-  private redrawAndFetchStandings(status: number): void {
-    if (status === SpaceStatus.FIGHTING) uiSound.play(AudioPath.SHIP_DOWN);
+  private redrawAndFetchStandings(): void {
+    if (this.space.spaceStatus === SpaceStatus.FIGHTING) uiSound.play(AudioPath.SHIP_DOWN);
     this.draw();
     this.fetchStandings();
   }
@@ -190,7 +190,8 @@ export class SpaceCompetitionView extends RaceView {
       // board. Merges don't score until the group is complete.
       fade(parts[`${name}_btn`].node, name === (step === 'search' ? 'race' : step));
     }
-    this.drawGifts(stageRow.rankGift);
+    this.drawRankGifts(stageRow.rankGift);
+    this.drawStageGifts();
 
     const { members } = space.group;
     const alone = Object.assign(playerAsRacer(), { value: currentScore });
@@ -217,7 +218,7 @@ export class SpaceCompetitionView extends RaceView {
     fade(parts.hint.node, true);
   }
 
-  private drawGifts(rankGifts: readonly string[]): void {
+  private drawRankGifts(rankGifts: readonly string[]): void {
     const { parts, space } = this;
     for (const [place, card] of parts.prizes.children.entries()) {
       const isOwn = place === space.currentPlaceIndex;
@@ -227,6 +228,10 @@ export class SpaceCompetitionView extends RaceView {
       fade(card.child('own'), isOwn);
       fade(card.child('taken'), isOwn && space.userSpaceTravelData.rankGift);
     }
+  }
+
+  private drawStageGifts(): void {
+    const { parts, space } = this;
     const { stageGifts } = space;
     const hasGifts = stageGifts.length > 0;
     parts.stage_gifts.active = hasGifts;

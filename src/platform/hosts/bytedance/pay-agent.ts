@@ -9,7 +9,7 @@ import { PaySDKManager } from '../../pay/pay-sdk-manager';
 import { payWindows } from '../../pay/ports';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
-import { showIosPaymentGuide } from '../mini-game/ios-purchase-feature';
+import { askToPayOutsideGame } from '../mini-game/ios-purchase-feature';
 
 /** Pays through the publishing channel, which also decides which players can pay on iOS. */
 @registered('PayKVSDKAgent')
@@ -27,7 +27,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
     if (isIos && !(await this.canPayOnIos(request))) return this.endWithMessage('pay_no_ios');
     const order = await this.preOrder(request);
     if (isPurchaseOver(order)) return order;
-    const goesOn = !isIos || (await showIosPaymentGuide({ fen: order.amount, way: 'service' }));
+    const goesOn = !isIos || (await askToPayOutsideGame({ fen: order.amount, way: 'service' }));
     if (!goesOn) return PayFailCode.Dismissed;
     const orderId = await this.createOrder(order, request);
     if (orderId === null) return PayFailCode.Cancel;

@@ -21,7 +21,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   });
 
   async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.finishAndClearPurchases();
+    await this.uncleared.unblockNextPurchase();
     return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
         ...this.appCredentials,

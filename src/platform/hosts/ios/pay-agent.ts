@@ -32,7 +32,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.finishAndClearPurchases();
+    await this.uncleared.unblockNextPurchase();
     return super.pay(request);
   }
 

@@ -10,5 +10,5 @@ export const iosPaymentGuideFeature = defineFeature({
 });
 
 /** Shows the player how to pay outside the game. Returns whether they want to do that. */
-export const showIosPaymentGuide = async (guide: IosGuide): Promise<boolean> =>
+export const askToPayOutsideGame = async (guide: IosGuide): Promise<boolean> =>
   (await Entry.require(IosPurchaseViewController).ask(guide)) ?? false;

@@ -1,6 +1,6 @@
 import type { Scope } from '../../../core/port';
 import { nativeButtons } from '../../../ui/drawer/ports';
-import { askForProfile, cancelProfileRequest } from '../../login/profile';
+import { cancelProfileRequest, obtainProfile } from '../../login/profile';
 
 /**
  * Lets a player without a name use the name and the picture of their account at the host. The
@@ -8,7 +8,7 @@ import { askForProfile, cancelProfileRequest } from '../../login/profile';
  */
 export function askForProfileInDrawer(scope: Scope): void {
   scope.add(nativeButtons, {
-    show: ({ avatar, redraw }) => void askForProfile(avatar).then((has) => has && redraw()),
+    show: ({ avatar, redraw }) => void obtainProfile(avatar).then((has) => has && redraw()),
     hide: cancelProfileRequest,
   });
 }

@@ -7,7 +7,7 @@ import { NativeManager } from './native-manager';
 import './wechat-login-agent';
 
 /** Connects the game with the events that the Android and iOS shells send without a request. */
-export const nativeFeature = defineFeature({
+export const nativeEventsFeature = defineFeature({
   install(scope) {
     const pay = PaySDKManager.instance;
     const { show, hide } = createLifeCycle(scope);

@@ -5,7 +5,7 @@ import { isPurchaseOver, PayFailCode, type PayRequest } from '../../pay/pay-defi
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { callHost } from '../host-call';
-import { showIosPaymentGuide } from '../mini-game/ios-purchase-feature';
+import { askToPayOutsideGame } from '../mini-game/ios-purchase-feature';
 import { qq } from './host';
 
 @registered('PayQQSDKAgent')
@@ -23,7 +23,7 @@ export class PayQQSDKAgent extends ChannelPayAgent {
     }
     // The player pays through the copied link. The goods arrive when the game asks for paid orders
     // after the player's return.
-    if (await showIosPaymentGuide({ fen: amount, way: 'link' })) {
+    if (await askToPayOutsideGame({ fen: amount, way: 'link' })) {
       tip((await platform.copyToClipboard(payUrl)) ? 'ios_pay_copied' : 'pay_fail');
     }
     return PayFailCode.Dismissed;

@@ -10,7 +10,7 @@ import { toFen } from '../../pay/price';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { callHost } from '../host-call';
-import { showIosPaymentGuide } from '../mini-game/ios-purchase-feature';
+import { askToPayOutsideGame } from '../mini-game/ios-purchase-feature';
 import { wx } from './host';
 
 const { EnPayType } = pbMsg;
@@ -58,7 +58,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
    * later asks the server for paid orders.
    */
   private async openPaymentConversation(request: PayRequest): Promise<PayFailCode> {
-    const goesOn = await showIosPaymentGuide({ fen: toFen(request.price), way: 'service' });
+    const goesOn = await askToPayOutsideGame({ fen: toFen(request.price), way: 'service' });
     if (!goesOn) return PayFailCode.Dismissed;
     if (!(await uploadRecordIfNeeded(request))) return PayFailCode.NetworkError;
     const order = {

@@ -46,7 +46,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
   protected override onOpen(showsAccount = true): void {
     this.isSaving = false;
     this.showAccountOrGroupCode(showsAccount, 0);
-    this.showHintsOfLoadedCodes();
+    this.showHintsOfLoadedQrCodes();
     void this.loadQrCode(this.parts.share_img, GROUP);
     void this.loadQrCode(this.parts.pic_gzh, ACCOUNT);
   }
@@ -78,12 +78,12 @@ export class WxShareView extends BaseView<boolean | undefined> {
       this.loadedUrls.set(sprite, url);
       sprite.frame = frame;
       fade(sprite.node, true);
-      this.showHintsOfLoadedCodes();
+      this.showHintsOfLoadedQrCodes();
     };
     await retryLoadWhileWanted(`The code ${file}`, borrow, isWanted);
   }
 
-  private showHintsOfLoadedCodes(): void {
+  private showHintsOfLoadedQrCodes(): void {
     const { save_hint, welcome_hint, scan_hint, share_img, pic_gzh } = this.parts;
     save_hint.active = welcome_hint.active = this.loadedUrls.has(share_img);
     scan_hint.active = this.loadedUrls.has(pic_gzh);

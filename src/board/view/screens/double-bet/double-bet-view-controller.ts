@@ -28,6 +28,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     this.stopCountDown();
   }
 
+  /** Restarts the countdown after which the pop-up may open by itself. */
   countDownForAutoPopup(): void {
     this.stopCountDown();
     this.countDown = timers.delay(SECONDS_BEFORE_POPUP, () => boardPorts.requestDoubleBetPopup());

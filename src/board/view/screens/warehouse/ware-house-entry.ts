@@ -35,9 +35,9 @@ export class WareHouseEntry extends ChildView implements DropTarget {
   }
 
   refresh(): void {
-    const { openedBoxCount } = wareHouse;
-    fade(this.parts.ware_badge, openedBoxCount > 0);
-    if (openedBoxCount > 0) this.parts.count.string = String(openedBoxCount);
+    const { readyBoxCount } = wareHouse;
+    fade(this.parts.ware_badge, readyBoxCount > 0);
+    if (readyBoxCount > 0) this.parts.count.string = String(readyBoxCount);
   }
 
   storeDroppedItem(

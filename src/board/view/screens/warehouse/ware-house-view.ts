@@ -216,7 +216,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   private buyNextSlot(grid: WareGrid): void {
-    const bought = wareHouse.buyNextSlot();
+    const bought = wareHouse.buyNextSlotOrExplain();
     if (!bought) return;
     const { resource: resourceType, price: addValue } = bought;
     const targetWorldPoint = grid.node.worldPosition;

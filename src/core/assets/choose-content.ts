@@ -33,7 +33,7 @@ const readList = (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> 
   startFiles.getOrLoad(file, () => fetchPackaged(file, parse));
 
 /** Chooses between the content that was shipped with the app and a downloaded update of it. */
-export async function findContent(): Promise<Content> {
+export async function chooseContent(): Promise<Content> {
   const shipped = await fetchPackaged(BUILD_FILE, (bytes) => {
     const build = new BundleBuildInfo(binaryToString(bytes));
     if (!build.isValid) throw new Error(`it describes no valid build: ${build}`);

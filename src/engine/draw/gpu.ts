@@ -14,9 +14,9 @@ BatchTextureArray.prototype.clear = function (): void {
   this.ids = Object.create(null);
 };
 
-/** Controls the pictures that PixiJS keeps on the graphics chip. For engine files only. */
+/** Controls the pictures that PixiJS keeps on the GPU. For engine files only. */
 export class Gpu {
-  /** Greatest possible width and height of a picture on the chip, in pixels. */
+  /** Greatest possible width and height of a picture on the GPU, in pixels. */
   longestSide = Number.POSITIVE_INFINITY;
 
   private renderer: WebGLRenderer | null = null;
@@ -26,9 +26,7 @@ export class Gpu {
     return this.renderer !== null;
   }
 
-  /**
-   * Connects the renderer of PixiJS. `onLoss` is called whenever the chip has lost all pictures.
-   */
+  /** Connects the renderer of PixiJS. `onLoss` is called whenever the GPU has lost all pictures. */
   attachRenderer(renderer: Renderer, onLoss: () => void): void {
     if (renderer.type !== RendererType.WEBGL) return;
     this.renderer = renderer as WebGLRenderer;
@@ -48,8 +46,8 @@ export class Gpu {
   }
 
   /**
-   * Uploads an image to the graphics chip at once, so that its canvas can be used again. Returns
-   * false if no chip is available. Then the canvas must keep the image.
+   * Uploads an image to the GPU at once, so that its canvas can be used again. Returns false if no
+   * GPU is available. Then the canvas must keep the image.
    */
   upload(source: TextureSource): boolean {
     this.renderer?.texture.initSource(source);

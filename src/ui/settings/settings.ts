@@ -3,13 +3,13 @@ import { PrefUtils } from '../../core/pref-utils';
 import { vibration } from './vibration';
 
 /** A setting that the player can switch on and off. */
-export interface Switch {
+export interface Setting {
   /** False if the setting would have no effect on this device. */
   readonly isOffered: boolean;
   isOn: boolean;
 }
 
-const music: Switch = {
+const music: Setting = {
   isOffered: true,
   get isOn() {
     return AudioManager.instance.isMusicOn;
@@ -21,7 +21,7 @@ const music: Switch = {
   },
 };
 
-const sound: Switch = {
+const sound: Setting = {
   isOffered: true,
   get isOn() {
     return AudioManager.instance.isAudioOn;
@@ -34,7 +34,7 @@ const sound: Switch = {
 const QUICK_BUILD = 'setting_close_quick_upgrade';
 
 /** Shows price markers on the objects of a room, so that the player can build them with one tap. */
-export const quickBuild: Switch = {
+export const quickBuild: Setting = {
   isOffered: true,
   get isOn() {
     return !PrefUtils.getBool(QUICK_BUILD, false);
@@ -45,4 +45,4 @@ export const quickBuild: Switch = {
 };
 
 /** All settings, by the names of their nodes in the drawer. */
-export const settings = { music, sound, vibration, quickBuild } satisfies Record<string, Switch>;
+export const settings = { music, sound, vibration, quickBuild } satisfies Record<string, Setting>;

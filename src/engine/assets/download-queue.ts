@@ -37,7 +37,7 @@ export class DownloadQueue {
     }
   }
 
-  /** Frees the places that downloads of an ended game have taken. */
+  /** Called when the game has ended: forgets all downloads, waiting or running. */
   reset(): void {
     this.waiting.length = 0;
     this.running = 0;
