@@ -69,5 +69,5 @@ const { atRest, inDrag, textures } = await play(server).finally(() => server.sto
 export const measurements: Measurements = {
   'script per frame, board at rest': () => ms(atRest, 0.25),
   'script per frame, during a drag': () => ms(inDrag, 1),
-  'textures on the graphics chip': measureTotal(textures, 'MB', 128),
+  'textures on the GPU': measureTotal(textures, 'MB', 128),
 };

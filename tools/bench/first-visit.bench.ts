@@ -163,7 +163,7 @@ export const measurements: Measurements = {
   'downloaded until the first screen': measureTotal(untilFirstScreen, 'kB', 900),
   'until the first button, at 2 Mbit/s': onSlowLine('firstButton', 3.7, 3),
   'until the first lesson on the board, at 2 Mbit/s': onSlowLine('firstLesson', 10, 8.5),
-  'textures on the graphics chip, on the board': measureTotal(textures, 'MB', 48),
+  'textures on the GPU, on the board': measureTotal(textures, 'MB', 48),
   'script per frame, room at rest': () => ms(script.room, 0.4),
   'script per frame, board at rest': () => ms(script.board, 0.25),
 };
