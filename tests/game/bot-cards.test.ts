@@ -11,7 +11,7 @@ import { CardController } from '../../src/cards/model/card-controller';
 import { rewardOfCard } from '../../src/cards/model/card-data';
 import { CardState, MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../../src/cards/model/card-define';
 import { parseCardGroupRowData } from '../../src/cards/model/group-text';
-import { marketPorts } from '../../src/cards/model/ports';
+import { cardMarket } from '../../src/cards/model/ports';
 import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import { videoChest } from '../../src/cards/video-chest/video-chest';
@@ -188,7 +188,7 @@ test('an order for a season card appears after four deliveries, can be extended 
 
   await session.closeAndReopenAfter(5 * 3600);
   const orders = CardOrderController.instance;
-  const late = orders.orderToDecide;
+  const late = orders.undecidedOverdueOrder;
   if (!late) throw new Error('No order has expired.');
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 25);
   expect([
@@ -255,7 +255,7 @@ test('the market sells missing cards only in the last days of a season', async (
 test('the market opens once if a group lacks only one card, and not again for each further copy', async () => {
   await startSessionWithEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
   const show = vi.fn();
-  stubSlot(marketPorts, { isOpen: () => true, show });
+  stubSlot(cardMarket, { isOpen: () => true, show });
   const found = cards().curMatchData?.groupDatas[0]?.cardDatas.slice(1) ?? [];
   for (const { id } of [...found, ...found]) {
     cards().addCard(id);

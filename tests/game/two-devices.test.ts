@@ -85,7 +85,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
   }
   run.finger.tap({ x: 1, y: 1 });
   // Unlocks groups of cards, as the album does when its main page is opened.
-  expect(CardController.instance.unlockReachedGroups().length).toBeGreaterThan(0);
+  expect(CardController.instance.unlockGroupsOfReachedRooms().length).toBeGreaterThan(0);
   run.controller(GrowthFundViewController).showView();
   await run.runUntil(() => record().playerData.openedGrowthFund);
   // Uploads the session's first save, as a running race does.

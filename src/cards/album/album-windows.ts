@@ -98,7 +98,7 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
    * again.
    */
   override onAppEnterForeground(): void {
-    if (this.isViewVisible) void this.loadedView?.refresh();
+    if (this.isViewVisible) void this.loadedView?.reloadGiftRecords();
   }
 }
 

@@ -84,7 +84,7 @@ export class CardBoxController extends BaseController {
     const cards = CardController.instance;
     // The server draws from the groups that are unlocked in its copy of the record, so newly
     // unlocked groups must be uploaded first.
-    if (cards.unlockReachedGroups().length > 0)
+    if (cards.unlockGroupsOfReachedRooms().length > 0)
       await timers.withTimeout(UPLOAD_TIMEOUT, PlayerManager.flush());
     const request = pbMsg.NcOpenCardBox.create({ boxId, randSeed: cards.userCardData.cardBoxSeed });
     const { reply } = await askServer(request, pbMsg.NsOpenCardBox);

@@ -35,12 +35,12 @@ export class CardResourceLoader {
   clearSprite(): void {
     const { request } = this;
     this.request = null;
-    this.draw();
+    this.updateSprite();
     if (request?.art) AssetsManager.release(request.path, request.type);
   }
 
   private loadAndShow(request: ArtRequest): void {
-    if (this.request?.path === request.path) this.draw();
+    if (this.request?.path === request.path) this.updateSprite();
     else void this.loadAndFadeIn(request);
   }
 
@@ -57,7 +57,7 @@ export class CardResourceLoader {
     };
     await retryLoadWhileWanted(`The card art ${path}`, load, isWanted);
     if (!isWanted()) return;
-    this.draw();
+    this.updateSprite();
     if (clock.time === since) return;
     // Art that had to be loaded first fades in. Without this, the cards of a page would pop up one
     // by one.
@@ -66,7 +66,7 @@ export class CardResourceLoader {
     this.fade = tween(node).to(0.2, { opacity: 255 }).start();
   }
 
-  private draw(): void {
+  private updateSprite(): void {
     const { node } = this.sprite;
     if (!node.isValid) return;
     this.fade?.stop();

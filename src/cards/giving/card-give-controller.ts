@@ -133,7 +133,7 @@ export class CardGiveController extends BaseController {
    */
   async receiveCard(gift: GiftLink, onLate?: (card: CardData) => void): Promise<CardData | null> {
     const cards = CardController.instance;
-    cards.unlockReachedGroups();
+    cards.unlockGroupsOfReachedRooms();
     const obstacle = findObstacle(gift);
     if (obstacle) return showRefusal(gift, obstacle);
     const settle = ({ cardId }: pbMsg.NsReceiveCard): CardData | null => {

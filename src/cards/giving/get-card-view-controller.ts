@@ -8,7 +8,7 @@ import { QueuedViewController } from '../../ui';
 import { loadGroupArt } from '../face/load-group-art';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
-import { marketPorts } from '../model/ports';
+import { cardMarket } from '../model/ports';
 import { CardGiveController } from './card-give-controller';
 import type { GetCardView } from './get-card-view';
 
@@ -55,7 +55,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     // touches the screen.
     await waitUntilUntouched();
     const picture = await withWaitingScreen(loadGroupArt(card));
-    marketPorts.hide();
+    cardMarket.hide();
     await new Promise<void>((resolve) => this.enqueue(card, () => resolve()));
     picture.release();
     this.runWhenQueueIsEmpty(() => CardController.instance.checkGroupCardAllGet());

@@ -10,7 +10,7 @@ import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { CardController } from '../model/card-controller';
-import { MarketEntry, marketPorts } from '../model/ports';
+import { cardMarket, MarketEntry } from '../model/ports';
 import { MarketController } from './market-controller';
 import { MarketViewController } from './market-view-controller';
 
@@ -29,7 +29,7 @@ export const cardMarketFeature = defineFeature({
         countPurchase: ({ rewards }) =>
           market().reportAndClearPaidCards(rewards.map(({ itemId }) => itemId)),
         showRewards({ rewards }) {
-          marketPorts.hide();
+          cardMarket.hide();
           Entry.getController(RewardViewController)?.showRewardView(
             RewardType.COMMON,
             rewards,
@@ -44,7 +44,7 @@ export const cardMarketFeature = defineFeature({
     controllers: [MarketViewController],
     views: { MarketView: () => import('./market-view') },
     install(scope) {
-      scope.provide(marketPorts, {
+      scope.provide(cardMarket, {
         isOpen: () => market().marketIsOpen(),
         show: (type, cardDatas) => void marketWindow().showWithTimeout({ type, cardDatas }),
         hide: () => marketWindow().hideView(),
@@ -52,7 +52,7 @@ export const cardMarketFeature = defineFeature({
       scope.provide(featureButtons, {
         [ClientButtonType.CARD_MARKET]: {
           canShow: () => market().marketIsOpen(),
-          onClickHandle: () => marketPorts.show(MarketEntry.Button, []),
+          onClickHandle: () => cardMarket.show(MarketEntry.Button, []),
           getCountDownInterval: () => market().getEndShowTime(),
           redDotType: RedDotType.MarketView,
           needBreathAnim: true,

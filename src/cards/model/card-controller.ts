@@ -23,7 +23,7 @@ import type { CardGroupData } from './card-group-data';
 import { CardHelper } from './card-helper';
 import { type CardMatchData, sortGroups } from './card-match-data';
 import { type MergeRecord, parseMergeRecord, writeMergeRecord } from './merge-record';
-import { albumPorts, cardHooks, MarketEntry, marketPorts } from './ports';
+import { albumPorts, cardHooks, cardMarket, MarketEntry } from './ports';
 import { UserCardDataModel } from './user-card-data-model';
 
 const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
@@ -284,9 +284,9 @@ export class CardController extends BaseController {
    * Applies a gift that the server has processed: moves one copy of the card into or out of the
    * album, and counts it towards today's limit.
    */
-  completeCardGift(cardId: string, isReceived: boolean): void {
+  completeCardGift(cardId: string, isFromFriend: boolean): void {
     const card = this.getCardData(cardId);
-    if (isReceived) {
+    if (isFromFriend) {
       this.userCardData.receiveNumber++;
       this.addCard(cardId);
     } else {
@@ -317,7 +317,7 @@ export class CardController extends BaseController {
   // ---- rewards; each is saved together with its claimed state ----
 
   /** Unlocks the groups of the main album whose rooms the player has reached, and returns them. */
-  unlockReachedGroups(): CardGroupData[] {
+  unlockGroupsOfReachedRooms(): CardGroupData[] {
     const reached = this.getMainGroupDatas().filter(
       (group) => group.isLocked() && CardHelper.canUnlockCardGroup(group.id),
     );
@@ -397,8 +397,8 @@ export class CardController extends BaseController {
       : [...this.userCardData.groupDataMap.values()].find((one) => one.canReward());
     const isNewOfSeason = card?.isMatchCard() && card.count === 1;
     if (group?.canReward()) albumPorts.offerGroupReward(group);
-    else if (isNewOfSeason && group?.willBring() && marketPorts.isOpen()) {
-      marketPorts.show(MarketEntry.OneShort, []);
+    else if (isNewOfSeason && group?.willBring() && cardMarket.isOpen()) {
+      cardMarket.show(MarketEntry.OneShort, []);
     } else return false;
     return true;
   }

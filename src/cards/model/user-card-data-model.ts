@@ -40,8 +40,8 @@ export class UserCardDataModel extends createAreaClass(pbMsg.UserCardData) {
   /**
    * Adds settled seasons that the server knows and this record lacks. Returns how many there were.
    */
-  addMissingSeasons(saved: readonly pbMsg.CardMatchData[]): number {
-    const unknown = saved.filter(
+  addMissingSeasons(seasonsFromServer: readonly pbMsg.CardMatchData[]): number {
+    const unknown = seasonsFromServer.filter(
       ({ matchId, isSettle }) => isSettle && this.matchDataMap.get(matchId)?.hadJoin === false,
     );
     for (const season of unknown) this.matchDataMap.get(season.matchId)?.deserialization(season);

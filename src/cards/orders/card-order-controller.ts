@@ -85,7 +85,7 @@ export class CardOrderController extends BaseController {
    * The first overdue order on the current board that still lacks items. The player must decide
    * whether to keep it or give it up. Overdue orders with all items can still be delivered.
    */
-  get orderToDecide(): MatchCardTask | undefined {
+  get undecidedOverdueOrder(): MatchCardTask | undefined {
     const board = BoardController.curBoardType ?? BoardType.MAIN;
     return this.overdueOrders.find((task) => task.boardType === board && !task.checkTaskComplete());
   }
@@ -97,7 +97,10 @@ export class CardOrderController extends BaseController {
 
   /** Pays diamonds to keep an overdue order. Returns whether they were paid. */
   payToKeepOrder(task: MatchCardTask): boolean {
-    if (task !== this.orderToDecide || !payOrExplain(ResourceType.Diamond, task.keepConsume))
+    if (
+      task !== this.undecidedOverdueOrder ||
+      !payOrExplain(ResourceType.Diamond, task.keepConsume)
+    )
       return false;
     this.seasonTaskHandler?.startTimeLimit(task);
     PlayerManager.sync();

@@ -46,9 +46,9 @@ export const cardOrderFeature = defineFeature({
           isDue: () => orders().overdueOrders.length > 0,
           // The window asks about an order of the open board, so it mustn't open while the player
           // is leaving that board.
-          fits: () => isInBoard() && orders().orderToDecide !== undefined,
+          fits: () => isInBoard() && orders().undecidedOverdueOrder !== undefined,
           open(window) {
-            const { orderToDecide: timedOut } = orders();
+            const { undecidedOverdueOrder: timedOut } = orders();
             if (timedOut) window.showView(timedOut);
           },
         }),

@@ -52,21 +52,21 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
     const task = this.openRandomAvailableTask(this.registeredTasksFor(board), board);
     if (task) this.startTimeLimit(task);
-    if (this.freePlaces(board) > 0) this.restartDeliveryCount(board);
+    if (this.freePlaces(board) > 0) this.restartCountToNextOrder(board);
     return task ? [task] : [];
   }
 
   protected override onTaskComplete(task: MatchCardTask): void {
     this.removeTaskLimitedTimeData(task);
     // Deliveries don't count while the maximum number of card orders is open.
-    if (this.freePlaces(task.boardType) === 1) this.restartDeliveryCount(task.boardType);
+    if (this.freePlaces(task.boardType) === 1) this.restartCountToNextOrder(task.boardType);
   }
 
   private freePlaces(board: BoardType): number {
     return this.maxAcceptCount() - this.getDoingTasksOn(board).length;
   }
 
-  private restartDeliveryCount(board: BoardType): void {
+  private restartCountToNextOrder(board: BoardType): void {
     this.countStart.set(board, this.taskManager.deliveriesSinceAppStart(board));
   }
 }

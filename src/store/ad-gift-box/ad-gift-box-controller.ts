@@ -103,7 +103,7 @@ export class AdGiftBoxController extends BaseController {
    */
   refresh(): void {
     const tag = this.playerPayTag;
-    if (tag && (this.isNewOfferDue(tag) || this.hasRewardMissingInTable())) this.startOffer(tag);
+    if (tag && (this.isNewOfferDue(tag) || this.hasRewardMissingInTable())) this.startNewOffer(tag);
     if (this.isRunning && !this.wasButtonShown && isPayerWaitOver())
       PlayerPrefs.setBool(ENTRANCE_KEY, true);
     if (this.wasButtonShown === this.buttonCanShow()) return;
@@ -136,7 +136,7 @@ export class AdGiftBoxController extends BaseController {
     return this.isRunning && this.randomRewards.some((id) => !GiftBoxsModel.getModelById(id));
   }
 
-  private startOffer(tag: pbMsg.PayTag): void {
+  private startNewOffer(tag: pbMsg.PayTag): void {
     const record = offer();
     record.refreshTime = TickManager.timestamp;
     record.endShowTime = record.refreshTime + tag.runTime;

@@ -42,7 +42,7 @@ export class OfferCarousel extends ChildView {
   }
 
   /** Starts at the first page again. The carousel is hidden if there are no offers. */
-  restart(): void {
+  showFirstOffer(): void {
     this.setHeld(false);
     this.refresh();
     this.parts.tili_bg01.scrollToPage(0, 0);

@@ -130,7 +130,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   protected override onOpen(): void {
     this.haveGotPower = false;
     this.isBuyPower = false;
-    this.carousel.restart();
+    this.carousel.showFirstOffer();
     this.refresh();
     const bubble = this.parts.week_label01.node;
     tweens.stopAllOf(bubble);

@@ -40,7 +40,7 @@ export abstract class Fund {
   /** Whether the player has yet to look at the offer. */
   protected abstract get needsReminder(): boolean;
   protected abstract isOffered(): boolean;
-  protected abstract stopReminder(): void;
+  protected abstract markOfferSeen(): void;
 
   get isPaid(): boolean {
     return this.record.isPaied;
@@ -105,7 +105,7 @@ export abstract class Fund {
   }
 
   markOpened(): void {
-    this.stopReminder();
+    this.markOfferSeen();
     PlayerManager.sync();
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }

@@ -39,7 +39,7 @@ class GrowthFund extends Fund {
     return userData().level >= (GrowFundModel.getModelByIndex(0)?.growLevel ?? Infinity);
   }
 
-  protected stopReminder(): void {
+  protected markOfferSeen(): void {
     userData().playerData.openedGrowthFund = true;
   }
 }
@@ -84,7 +84,7 @@ class LifelongFund extends Fund {
     return GameAdManager.userRechargeAmount >= tunables.lifelongFundYuan;
   }
 
-  protected stopReminder(): void {
+  protected markOfferSeen(): void {
     userData().playerData.openedLifelongFund = true;
     PlayerPrefs.setBool(SEEN_TODAY, true);
   }

@@ -51,8 +51,8 @@ export class StoreHotSaleController extends BaseController {
   }
 
   protected override onInit(): void {
-    this.addOrExtendCards(PlayerManager.instance.userData.shopData.storeCards);
-    this.addOrExtendCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
+    this.keepLatestCards(PlayerManager.instance.userData.shopData.storeCards);
+    this.keepLatestCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
     this.scope.add(playerHooks.secondPassed, () => this.announceIfTrialEnded());
   }
 
@@ -61,7 +61,7 @@ export class StoreHotSaleController extends BaseController {
     // First counts the energy that has recovered under the old cards, because a renewed pass no
     // longer contains its earlier days.
     PlayerManager.instance.userResData.countPower();
-    this.addOrExtendCards(list);
+    this.keepLatestCards(list);
     PlayerManager.sync();
     EventManager.dispatch(EventName.HOT_SALE_UPDATE);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
@@ -77,10 +77,10 @@ export class StoreHotSaleController extends BaseController {
   }
   /** Whether the player has ever had the trial card. */
   isTryCardBuied(): boolean {
-    return this.wasBought(STORE_CARD_TRY);
+    return this.hasEverOwned(STORE_CARD_TRY);
   }
   isSkipAdCardValid(): boolean {
-    return this.wasBought(STORE_CARD_AD);
+    return this.hasEverOwned(STORE_CARD_AD);
   }
   isVipValid(): boolean {
     return this.cardSecondsLeft(STORE_CARD_VIP) > 0;
@@ -181,7 +181,7 @@ export class StoreHotSaleController extends BaseController {
     return this.isVipValid() && this.isSkipAdCardValid();
   }
 
-  private addOrExtendCards(cards: readonly pbMsg.StoreCardData[]): void {
+  private keepLatestCards(cards: readonly pbMsg.StoreCardData[]): void {
     for (const card of cards) {
       const held = this.storeCardDatas.get(card.cardType);
       // Of two cards of the same type, the one that ends later is kept. A server that was restored
@@ -191,7 +191,7 @@ export class StoreHotSaleController extends BaseController {
     PlayerManager.instance.userData.shopData.storeCards = [...this.storeCardDatas.values()];
   }
 
-  private wasBought(type: pbMsg.EnStoreCardType): boolean {
+  private hasEverOwned(type: pbMsg.EnStoreCardType): boolean {
     return (this.storeCardDatas.get(type)?.startTime ?? 0) > 0;
   }
 

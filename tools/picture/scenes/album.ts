@@ -61,7 +61,7 @@ const states: Readonly<Record<string, () => unknown>> = {
       return pbMsg.CardExchangeRecord.create({ cardId, exchangeType, uid, level: 17 + index });
     });
     // These records replace the server's reply.
-    ChangeListView.prototype.refresh = async function () {
+    ChangeListView.prototype.reloadGiftRecords = async function () {
       this.showRecords(records, '');
     };
     Entry.require(windows.ChangeListViewController).showView();

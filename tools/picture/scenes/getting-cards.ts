@@ -2,7 +2,7 @@ import { BoardType } from '../../../src/board/model/game-board-define';
 import { CardBoxController } from '../../../src/cards/boxes/card-box-controller';
 import { GetCardViewController } from '../../../src/cards/giving/get-card-view-controller';
 import { CardController } from '../../../src/cards/model/card-controller';
-import { MarketEntry, marketPorts } from '../../../src/cards/model/ports';
+import { cardMarket, MarketEntry } from '../../../src/cards/model/ports';
 import type { MatchCardTaskHandler } from '../../../src/cards/orders/match-card-task-handler';
 import {
   CardTaskKeepViewController,
@@ -55,7 +55,7 @@ export const scene = eventScene(
       for (const [index, card] of cards.entries()) if (index % 7 !== 4) card.addCount();
       const endOpenTime = 1_800_000_000 + 200_000;
       Object.defineProperty(CardController.instance, 'curMatchEndTime', { value: endOpenTime });
-      marketPorts.show(MarketEntry.MissingCard, cards.slice(4, 5));
+      cardMarket.show(MarketEntry.MissingCard, cards.slice(4, 5));
     },
     chest: () => Entry.require(VideoChestViewController).showView(undefined),
     swap: () =>

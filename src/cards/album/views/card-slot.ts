@@ -4,7 +4,7 @@ import { ChildView } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
-import { MarketEntry, marketPorts } from '../../model/ports';
+import { cardMarket, MarketEntry } from '../../model/ports';
 import { GiveCardViewController } from '../album-windows';
 
 /** The place of one card on the page of its group. */
@@ -64,8 +64,8 @@ export class CardSlot extends ChildView {
         .to(0.1, { scale: 1.12 })
         .to(0.25, { scale: 1 }, { easing: 'backOut' })
         .start();
-    } else if (card.isLocked() && card.matchId === cards.curMatchId && marketPorts.isOpen()) {
-      marketPorts.show(MarketEntry.MissingCard, [card]);
+    } else if (card.isLocked() && card.matchId === cards.curMatchId && cardMarket.isOpen()) {
+      cardMarket.show(MarketEntry.MissingCard, [card]);
     } else Entry.require(GiveCardViewController).showView({ card, from });
   }
 }

@@ -204,7 +204,7 @@ export class CardView extends BaseView {
   }
 
   private unlockAndShowGroups(): void {
-    const unlocked = this.selectIndex === MAIN ? cards().unlockReachedGroups() : [];
+    const unlocked = this.selectIndex === MAIN ? cards().unlockGroupsOfReachedRooms() : [];
     this.list.showGroups(cards().sortGroupDatas(groupsOf(this.selectIndex)));
     for (const { id } of unlocked) this.list.tileOf(id)?.playUnlock();
   }

@@ -64,15 +64,18 @@ export class ChangeListView extends BaseView {
     tabs.onSelect = () => this.loadTab();
     retry_btn.onTouchEnd = () => {
       this.showRecords([], 'album_loading');
-      void this.refresh();
+      void this.reloadGiftRecords();
     };
     // Gifts of a season can't be accepted after its end, so their rows change.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
       if (this.isActive() && activity?.type === CardController.instance.activityType)
-        void this.refresh();
+        void this.reloadGiftRecords();
     });
     // A card that a friend gave may have arrived.
-    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && void this.refresh());
+    this.addEventListener(
+      EventName.CARD_VIEW_UPDATE,
+      () => this.isActive() && void this.reloadGiftRecords(),
+    );
   }
 
   protected override onOpen(): void {
@@ -85,14 +88,14 @@ export class ChangeListView extends BaseView {
     this.records = [];
     this.isLoading = true;
     fade(this.parts.list.node, false);
-    void this.refresh();
+    void this.reloadGiftRecords();
     this.delayCall(QUICK_REPLY_SECONDS, () => {
       if (this.isLoading) this.showRecords([], 'album_loading');
     });
   }
 
   /** Loads the list again. The old rows stay until a reply arrives. */
-  async refresh(): Promise<void> {
+  async reloadGiftRecords(): Promise<void> {
     const request = ++this.requests;
     const exchangeType =
       this.parts.tabs.selectedIndex === 0 ? JIGSAW_EXCHANGE_GIVE : JIGSAW_EXCHANGE_RECEIVE;
