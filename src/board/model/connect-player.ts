@@ -14,7 +14,7 @@ import { BoardData } from './board-data';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { BoardEvent } from './item-define';
-import { boardScreen, player, videoAvailability } from './ports';
+import { cellPositions, player, videoAvailability } from './ports';
 import { wareHouse } from './ware-house';
 
 /** The part of the player's record that holds the main board. */
@@ -57,7 +57,7 @@ export function connectBoardToPlayer(scope: Scope): void {
     collect: (type, count, from) =>
       data().resData.addResource(type, count, {
         getType: GetType.UseProp,
-        startWorldPoint: boardScreen.worldPointOf(from),
+        startWorldPoint: cellPositions.worldPointOf(from),
       }),
 
     keepForLater: (itemId) => {

@@ -111,7 +111,7 @@ export class ItemPayload {
    * Text key of the tip that says why something on the item, such as a balloon, keeps it out of the
    * warehouse. Null if nothing does.
    */
-  get storageRefusalTip(): string | null {
+  get storageRefusalTextKey(): string | null {
     if (this.balloon?.isLimit) return 'ball_no_storage';
     return this.firefly?.inEvent ? 'tips_firefly04' : null;
   }

@@ -178,7 +178,7 @@ export const machineFactory = slot('machineFactory', {
   }),
 });
 
-export const boardScreen = slot('boardScreen', {
+export const cellPositions = slot('boardScreen', {
   /** Returns where a cell is on the screen, for animations that start there. */
   worldPointOf: (_grid: GameBoardGrid): Point | undefined => undefined,
 });

@@ -104,7 +104,7 @@ export function checkCardDraw(box: CardBox): BornActionResult {
  * box's cell. If the box has left the board meanwhile, returns null and changes nothing, so that
  * the box keeps its card.
  */
-export function takeCardFromBox(
+export function collectDrawnCard(
   board: BoardData,
   box: CardBox,
   cardId: string,

@@ -66,9 +66,9 @@ export const wareHouse = {
   /**
    * Returns the text key of the tip that says why the item can't be stored now, or null if it can.
    */
-  storageRefusalTip(item: BaseItem): string | null {
+  storageRefusalTextKey(item: BaseItem): string | null {
     return (
-      item.payload.storageRefusalTip ??
+      item.payload.storageRefusalTextKey ??
       boardHooks.refusesStorage.first(item) ??
       (wareHouse.isFull ? 'tishi_ckfull' : null)
     );
@@ -78,7 +78,7 @@ export const wareHouse = {
   storeFromCell(board: BoardData, grid: GameBoardGrid): boolean {
     const slot = wareHouse.openSlots.find(({ itemData }) => !itemData);
     const { freeItem: item } = grid;
-    if (!slot || !item || wareHouse.storageRefusalTip(item)) return false;
+    if (!slot || !item || wareHouse.storageRefusalTextKey(item)) return false;
     storeItem(grid, slot);
     saveAndNotify();
     updateAfterBoardChange(board);

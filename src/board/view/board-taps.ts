@@ -12,10 +12,10 @@ import { AutoProduceItem, CustomBoxItem, ResourceItem, TapProduceItem } from '..
 import {
   type CardBox,
   checkCardDraw,
+  collectDrawnCard,
   isCardBox,
   itemBorn,
   replaceBoxWithChosenItem,
-  takeCardFromBox,
 } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts, boardViewHooks } from './ports';
@@ -179,7 +179,7 @@ export class BoardTaps {
     }
     const cardId = await boardPorts.drawCard(box);
     if (!cardId) return;
-    const place = takeCardFromBox(this.board.boardData, box, cardId);
+    const place = collectDrawnCard(this.board.boardData, box, cardId);
     if (place && place.item !== box && this.board.isActive()) {
       this.board.animationLayer.playVanishing(box, place.center);
     }

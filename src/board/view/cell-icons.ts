@@ -15,7 +15,7 @@ export class CellIcons {
   show(item: BaseItem | null): void {
     for (const [icon, node] of this.nodes) {
       if (cellIcons.all.includes(icon)) continue;
-      if (this.isIconVisibleOn(item, node)) this.removeIcon(icon, node);
+      if (this.shouldAnimateRemoval(item, node)) this.removeIcon(icon, node);
       else {
         node.destroy();
         this.nodes.delete(icon);
@@ -34,7 +34,7 @@ export class CellIcons {
   private showOrHideIcon(icon: CellIcon, item: BaseItem | null): void {
     let node = this.nodes.get(icon);
     if (!item || !icon.isShownOn(item)) {
-      if (node && this.isIconVisibleOn(item, node)) this.removeIcon(icon, node);
+      if (node && this.shouldAnimateRemoval(item, node)) this.removeIcon(icon, node);
       else if (node) node.active = false;
       return;
     }
@@ -58,7 +58,7 @@ export class CellIcons {
    * Whether the icon is visible on an item that stays in the cell. Only then does the icon leave
    * with an animation of its own. Otherwise, it disappears together with its item.
    */
-  private isIconVisibleOn(item: BaseItem | null, node: Node): boolean {
+  private shouldAnimateRemoval(item: BaseItem | null, node: Node): boolean {
     return item !== null && item === this.item && node.activeInHierarchy;
   }
 

@@ -7,7 +7,7 @@ import { statusPorts } from '../../ui/status/ports';
 import { mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { loadItemSprite } from '../model/item-sprites';
-import { boardScreen } from '../model/ports';
+import { cellPositions } from '../model/ports';
 import { GameBoardView } from './game-board-view';
 import { SalePromptViewController } from './panel/sale-prompt-view-controller';
 import { boardPorts, boardViewHooks } from './ports';
@@ -65,7 +65,7 @@ export const boardScreensFeature = defineFeature({
         for (const window of itemWindows()) window.hideView();
       });
       scope.provide(statusPorts, { createDoubleBetSwitch: () => new DoubleBetSwitch() });
-      scope.provide(boardScreen, { worldPointOf: GameBoardView.worldPointOf });
+      scope.provide(cellPositions, { worldPointOf: GameBoardView.worldPointOf });
       scope.provide(boardPorts, {
         chooseFromBox: (box) => Entry.require(CustomBoxViewController).chooseFromItem(box),
       });

@@ -1,7 +1,7 @@
 import { ActivityType } from '../../activities/activity-type';
 import { RunFlag } from '../../activities/run-flag';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
-import { boardHooks, boardScreen } from '../../board/model/ports';
+import { boardHooks, cellPositions } from '../../board/model/ports';
 import {
   ActivityRankRewardModel,
   CandyAdventureCostModel,
@@ -426,7 +426,7 @@ export class CandyController extends EventController {
   }
 
   protected override installWhileOpen(scope: Scope): void {
-    const earnAt = (grid: GameBoardGrid) => this.addCandy(boardScreen.worldPointOf(grid));
+    const earnAt = (grid: GameBoardGrid) => this.addCandy(cellPositions.worldPointOf(grid));
     scope.add(boardHooks.merged, ({ newItem, targetGrid }) => {
       if (MergeItemModel.getModelById(newItem.itemId)?.butterflynum) earnAt(targetGrid);
     });

@@ -84,7 +84,7 @@ test("a full bottle takes no more fireflies, can't be stored, and leaves a large
   cell(20).item = ItemFactory.createItem('10280');
   for (let count = 0; count < 6; count++) tap(0);
   expect([bottleIds(), data().catchCount]).toEqual([['10285'], 6]);
-  expect(wareHouse.storageRefusalTip(cell(20).item as BaseItem)).toBe('tips_firefly04');
+  expect(wareHouse.storageRefusalTextKey(cell(20).item as BaseItem)).toBe('tips_firefly04');
   itemBorn(board(), cell(20));
   itemBorn(board(), cell(20));
   expect(bottles()).toMatchObject([{ itemId: '10281', customValue: 0 }]);

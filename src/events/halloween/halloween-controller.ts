@@ -2,7 +2,7 @@ import { ActivityType } from '../../activities/activity-type';
 import { RunFlag } from '../../activities/run-flag';
 import { ItemHelper } from '../../board/model/item-helper';
 import type { MergeResult } from '../../board/model/merge-items';
-import { boardHooks, boardScreen } from '../../board/model/ports';
+import { boardHooks, cellPositions } from '../../board/model/ports';
 import { ActivityRankRewardModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
 import { countAct, withoutCountingActs } from '../../core/acts';
@@ -420,7 +420,11 @@ export class HalloweenController extends EventController {
   protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, (result) => {
       if (!this.createActivityItem(result)) return;
-      this.dispatchPassCard(1, boardScreen.worldPointOf(result.targetGrid), result.newItem.itemId);
+      this.dispatchPassCard(
+        1,
+        cellPositions.worldPointOf(result.targetGrid),
+        result.newItem.itemId,
+      );
     });
     scope.defer(() => this.resetHitBatch());
     pollMatch(scope, slowPolls, {

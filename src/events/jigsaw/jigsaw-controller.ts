@@ -4,7 +4,7 @@ import { createRetryingRefresh } from '../../activities/refresh-on-new-day';
 import { RunFlag } from '../../activities/run-flag';
 import type { BaseItem } from '../../board/model/base-item';
 import { ResourceItem } from '../../board/model/item-kinds';
-import { boardHooks, boardScreen } from '../../board/model/ports';
+import { boardHooks, cellPositions } from '../../board/model/ports';
 import { convertLeftoverItems } from '../../board/model/retire-chains';
 import { WeightRandom } from '../../board/model/weight-random';
 import { JigsawModel, PuzzleRuleModel } from '../../config/models';
@@ -291,7 +291,7 @@ export class JigsawController extends EventController {
       this.weightRandom.clear();
     });
     scope.add(boardHooks.collectForEvent, (item, from) => {
-      if (isJigsawBox(item)) this.takeJigsaw(boardScreen.worldPointOf(from));
+      if (isJigsawBox(item)) this.takeJigsaw(cellPositions.worldPointOf(from));
       return isJigsawBox(item);
     });
     // `hadFirst` records that the player has had the first box of this run. An older release may

@@ -13,7 +13,7 @@ import {
   removeItem,
   tryTakeItems,
 } from '../../board/model/move-items';
-import { boardHooks, boardScreen } from '../../board/model/ports';
+import { boardHooks, cellPositions } from '../../board/model/ports';
 import { starOrEnergyItemReplacing } from '../../board/model/retire-chains';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
@@ -210,7 +210,7 @@ export class MidAutumnController extends EventController {
     });
     passOf('midAutumn').addExpAndUplevel(getItemScore(data.unclaimedData.firstItemId), {
       resourceType: ResourceType.MidAutumn,
-      animationPoint: boardScreen.worldPointOf(targetGrid),
+      animationPoint: cellPositions.worldPointOf(targetGrid),
     });
     PlayerManager.sync();
   }

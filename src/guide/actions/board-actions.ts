@@ -125,7 +125,7 @@ export const boardActions = {
     ...createDragAction(guide, (point) => ({ cell: cellUnder(point), goal: 1 })),
     satisfy() {
       const item = targetCell(guide)?.freeItem;
-      return !!item && !wareHouse.isFull && wareHouse.storageRefusalTip(item) === null;
+      return !!item && !wareHouse.isFull && wareHouse.storageRefusalTextKey(item) === null;
     },
   }),
 

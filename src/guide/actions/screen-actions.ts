@@ -7,8 +7,8 @@ import type { GuideData } from '../guide-data';
 import { GuideManager } from '../guide-manager';
 import { shownBoard } from '../locations/board-locations';
 import {
-  currentTabController,
   requireControllerOf,
+  tabBarController,
   tabStageNamed,
 } from '../locations/screen-locations';
 import type { GuideActionKind } from '../ports';
@@ -74,7 +74,7 @@ export const screenActions = {
   PressAction: (guide) =>
     tapAction(() => {
       const [shape] = guide.shapes;
-      return !!shape && overlay().shown?.tapThrough(centerOf(shape));
+      return !!shape && overlay().shown?.tapGameBelow(centerOf(shape));
     }, '')(guide),
 
   OpenViewAction: tapAction(async (name, wait, milliseconds) => {
@@ -88,7 +88,7 @@ export const screenActions = {
     (name) => new Promise<void>((resolve) => requireControllerOf(name).hideView(() => resolve())),
   ),
   ClickTabBarAction: tapAction(async (name) => {
-    const tabs = currentTabController();
+    const tabs = tabBarController();
     await tabs?.enter(tabStageNamed(name));
     return tabs?.isInTabBarStage(tabStageNamed(name)) ?? false;
   }),

@@ -12,7 +12,7 @@ import type { GuideLocation } from '../ports';
 
 const BESIDE_ICON = { x: 40, y: 16 };
 
-export const currentTabController = () => Entry.require(TabBarManager).currentTabViewController;
+export const tabBarController = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** Returns the tab with this name, such as "Board", or with this number. */
 export const tabStageNamed = (name: string): TabStage =>
@@ -70,7 +70,7 @@ export const screenLocations = {
   NodeLocation: revealAndMeasureNode,
   /** One tab of the tab bar. */
   TabBarLocation(stage) {
-    const { view } = currentTabController() ?? {};
+    const { view } = tabBarController() ?? {};
     const isShown = view?.isValid() && view.tabBar.node.activeInHierarchy;
     const tab = isShown && view?.getTabBarItemWorldRect(tabStageNamed(stage));
     return tab ? { ...tab, delta: BESIDE_ICON } : null;

@@ -127,7 +127,7 @@ export class TutorialView extends BaseView<TutorialParams> {
   }
 
   /** Taps the game below the overlay, as soon as the player's own touch is over. */
-  async tapThrough({ x, y }: Readonly<Point>): Promise<void> {
+  async tapGameBelow({ x, y }: Readonly<Point>): Promise<void> {
     await Promise.resolve();
     const { node } = this.parts.touch;
     node.active = false;

@@ -3,7 +3,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { tapAction } from '../../guide/actions/tap-action';
 import { onlyOnce } from '../../guide/conditions';
-import { currentTabController, revealAndMeasureNode } from '../../guide/locations/screen-locations';
+import { revealAndMeasureNode, tabBarController } from '../../guide/locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
@@ -57,7 +57,7 @@ export const leagueFeature = defineFeature({
       scope.provide(tabUnlockGuides, { rank: () => page().tryStartUnlockGuide() });
       scope.provide(guideCheckers, {
         ClickRankTabChecker({ notRun }) {
-          const tabs = currentTabController();
+          const tabs = tabBarController();
           return notRun && !!tabs?.isRankTabUnlocked && tabs.isInTabBarStage(TabStage.Room);
         },
         TabRankRuleChecker: onlyOnce,

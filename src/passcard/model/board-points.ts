@@ -1,5 +1,5 @@
 import type { ResourceItem } from '../../board/model/item-kinds';
-import { boardHooks, boardScreen } from '../../board/model/ports';
+import { boardHooks, cellPositions } from '../../board/model/ports';
 import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import { playerPorts } from '../../player/ports';
@@ -27,7 +27,7 @@ export function turnItemsIntoPassPoints(
     if (!isOurs(item)) return false;
     const pass = passOf(name);
     playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });
-    const animationPoint = boardScreen.worldPointOf(from);
+    const animationPoint = cellPositions.worldPointOf(from);
     pass.addExpAndUplevel(item.resRewardCount, { resourceType, animationPoint });
     return true;
   });

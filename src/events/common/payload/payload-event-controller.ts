@@ -5,7 +5,7 @@ import type { BoardType } from '../../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../../board/model/game-board-grid';
 import { GridChangeSource } from '../../../board/model/item-define';
 import type { MergeResult } from '../../../board/model/merge-items';
-import { boardHooks, boardScreen, orders } from '../../../board/model/ports';
+import { boardHooks, cellPositions, orders } from '../../../board/model/ports';
 import type { TunableName } from '../../../config/tunable-ids';
 import { tunables } from '../../../config/tunables';
 import { EventManager } from '../../../core/event-manager';
@@ -301,7 +301,7 @@ export abstract class PayloadEventController extends EventController {
       if (points <= 0) continue;
       passOf(this.settings.pass).addExpAndUplevel(points, {
         resourceType: ResourceType.Rose,
-        animationPoint: at ? boardScreen.worldPointOf(at) : undefined,
+        animationPoint: at ? cellPositions.worldPointOf(at) : undefined,
         ...this.settings.flight,
         butterFlyType: Number(isRare),
       });

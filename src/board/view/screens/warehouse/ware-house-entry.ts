@@ -49,7 +49,7 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     const item = grid.freeItem;
     const isMeant = rectContains(node.worldBounds, point.x, point.y);
     if (board !== this.board || !this.isActive() || !isMeant || !item) return null;
-    const refusal = wareHouse.storageRefusalTip(item);
+    const refusal = wareHouse.storageRefusalTextKey(item);
     if (refusal) tip(refusal);
     if (!wareHouse.storeFromCell(board.boardData, grid)) return null;
     vibration.play();
