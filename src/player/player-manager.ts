@@ -195,7 +195,7 @@ export class PlayerManager extends BaseManager {
     const { user } = playerPorts.loginResult() ?? {};
     this.userData = new UserDataModel(UserModelOptions.All, user?.uid);
     const { needsUpload } = this.applyLogin();
-    this.resetUnfinishedRookie();
+    this.resetPlayerIfGuideUnfinished();
     this.userData.playerData.lastLoginTs = TickManager.timestamp;
     this.userData.playerData.chooseEventTagOnce();
     this.records = new RecordSync(this.userData, {
@@ -268,7 +268,7 @@ export class PlayerManager extends BaseManager {
    * Makes players who didn't finish the rookie guide start again, because the guide can't continue
    * in the middle.
    */
-  private resetUnfinishedRookie(): void {
+  private resetPlayerIfGuideUnfinished(): void {
     const { playerData } = this.userData;
     if (playerData.isNew) {
       playerData.checkNovice = true;

@@ -49,7 +49,7 @@ export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
  * the same data as `storedAreas`. An area that was unknown to the release that stored it, but is
  * known now, is left out here and added by the next `encodeAll`.
  */
-export function bundleUnknownAreas(storedAreas: Areas, decodedRecord: pbMsg.UserData): Areas {
+export function withUnknownAreasBundled(storedAreas: Areas, decodedRecord: pbMsg.UserData): Areas {
   const areas = new Map([...storedAreas].filter(([key]) => numbers.has(key as DataKey)));
   const unknown = encodeUnknownAreas(decodedRecord);
   if (unknown.length > 0) areas.set(UNKNOWN_AREAS, unknown);

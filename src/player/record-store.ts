@@ -171,7 +171,7 @@ export class RecordStore {
    * Whether another window of the game has saved on this device since this window last read or
    * saved the record.
    */
-  get isWrittenByOtherWindow(): boolean {
+  get wasChangedByOtherWindow(): boolean {
     const { number } = this.contents;
     return SIDES.some((side) => {
       const place = placeOf('contents', side);

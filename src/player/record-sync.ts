@@ -488,7 +488,7 @@ export class RecordSync {
     const { store, userId } = this.record;
     const { uid } = storedLogin.read() ?? {};
     return (
-      store.isWrittenByOtherWindow || (this.login !== null && uid !== undefined && uid !== userId)
+      store.wasChangedByOtherWindow || (this.login !== null && uid !== undefined && uid !== userId)
     );
   }
 }

@@ -28,10 +28,10 @@ import { PlayerManager } from './player-manager';
 import { playerHooks, playerPorts, rewardViews } from './ports';
 import {
   type AreaKey,
-  bundleUnknownAreas,
   decodeAreas,
   encodeArea,
   UNKNOWN_AREAS,
+  withUnknownAreasBundled,
 } from './record-areas';
 import { createAreaClass } from './record-model';
 import { RecordStore } from './record-store';
@@ -222,7 +222,7 @@ describe('the record', () => {
       );
     const own = copyWith(9, 'phone', 2);
     new RecordStore().write(
-      bundleUnknownAreas(new Map([['xyzData', pbMsg.UserData.encode(own)]]), own),
+      withUnknownAreasBundled(new Map([['xyzData', pbMsg.UserData.encode(own)]]), own),
     );
     const record = new UserDataModel();
     record.override(pbMsg.NsUserData.create({ data: copyWith(5, xyz, 1), version: 5 }));

@@ -8,7 +8,6 @@ import {
   type AreaKey,
   AreaKeys,
   type Areas,
-  bundleUnknownAreas,
   type DataKey,
   DataKeys,
   decodeAreas,
@@ -16,6 +15,7 @@ import {
   encodeUnknownAreas,
   sameBytes,
   UNKNOWN_AREAS,
+  withUnknownAreasBundled,
 } from './record-areas';
 import { backUpBeforeNextWrite, openRecordOfPlayer } from './record-backups';
 import { type AreaModel, createAreaClass } from './record-model';
@@ -134,7 +134,7 @@ export class UserDataModel extends AreaFields {
     const isWhole = options === UserModelOptions.All;
     const read = openRecordOfPlayer(this.store, isWhole ? AreaKeys : ['playerData'], uid);
     const record = decodeAreas(read.values());
-    this.encoded = bundleUnknownAreas(read, record);
+    this.encoded = withUnknownAreasBundled(read, record);
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
     this.playerData.userId = uid || this.playerData.userId;
     if (isWhole) this.loadAllButPlayerData(record);

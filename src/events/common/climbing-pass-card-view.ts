@@ -47,7 +47,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.placeClimber(this.height);
   }
 
-  protected override playLevelUpAndClaim(): boolean {
+  protected override playLevelUpAndClaimRewards(): boolean {
     return this.climbAndClaimNewLevels();
   }
 

@@ -8,7 +8,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { passButton, passEntrance } from '../../passcard/entrance/pass-entrance';
-import { turnItemsIntoPassPoints } from '../../passcard/model/board-points';
+import { registerPassPointItems } from '../../passcard/model/board-points';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { PassReward } from '../../passcard/model/pass-define';
 import { passes } from '../../passcard/model/ports';
@@ -38,7 +38,7 @@ export const petFeature = defineFeature({
   install(scope) {
     scope.provide(passes, { pet: {} });
     scope.provide(rankings, { pet: {} });
-    turnItemsIntoPassPoints(scope, 'pet', resourceType, 'pet_task_upload');
+    registerPassPointItems(scope, 'pet', resourceType, 'pet_task_upload');
     scope.provide(taskHandlers, { [TaskType.PetLimitTask]: PetLimitTaskHandler });
     const hidden = { isHidden: true, isValid: (board: BoardType) => pet().validForBoard(board) };
     scope.provide(rewardKinds, {

@@ -12,7 +12,7 @@ import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import { passButton, withoutNotificationOffer } from '../../passcard/entrance/pass-entrance';
-import { turnItemsIntoPassPoints } from '../../passcard/model/board-points';
+import { registerPassPointItems } from '../../passcard/model/board-points';
 import { passes } from '../../passcard/model/ports';
 import { passWindowOptions } from '../../passcard/window/ports';
 import { playerHooks } from '../../player/ports';
@@ -54,7 +54,7 @@ export const scratchFeature = defineFeature({
       if (resType === ResourceType.ScratchPassValue) event().addCoin(resRewardCount);
       return false;
     });
-    turnItemsIntoPassPoints(scope, 'scratch', ResourceType.ScratchPassValue, 'scratch_task_upload');
+    registerPassPointItems(scope, 'scratch', ResourceType.ScratchPassValue, 'scratch_task_upload');
     scope.add(playerHooks.dayBegan, () => event().onDayChange());
   },
   screens: {

@@ -39,7 +39,7 @@ export class LevelUpCelebration {
     },
     async execute(onSeen) {
       const { firstAtCurrentBoard } = LevelUpCelebration;
-      firstAtCurrentBoard?.celebrateInPassWindow();
+      firstAtCurrentBoard?.openPassWindowToCelebrate();
       onSeen();
       if (firstAtCurrentBoard) await passWindowOf(firstAtCurrentBoard.pass.name).untilClosed();
       if (LevelUpCelebration.queued.size > 0) PopupJudge.request('PassLevelTask');
@@ -83,7 +83,7 @@ export class LevelUpCelebration {
     else PopupJudge.request('PassLevelTask');
   }
 
-  celebrateInPassWindow(): void {
+  openPassWindowToCelebrate(): void {
     passWindowOf(this.pass.name).showView(true);
   }
 

@@ -47,7 +47,7 @@ export abstract class PassEntranceView extends EntranceCardView {
   }
 
   protected onTap(): void {
-    if (this.levelUp.isQueued) this.levelUp.celebrateInPassWindow();
+    if (this.levelUp.isQueued) this.levelUp.openPassWindowToCelebrate();
     else passWindowOf(this.pass.name).showView();
   }
 

@@ -58,7 +58,7 @@ export class LeagueList {
   /**
    * Loads the next page. Returns whether the server replied, or true if there are no more pages.
    */
-  async loadMore(): Promise<boolean> {
+  async tryLoadMore(): Promise<boolean> {
     const { next } = this;
     const { rankType, activityParam } = listKinds[this.kind];
     const activityId = League.instance.activity?.id;

@@ -120,7 +120,7 @@ export class League extends BaseController {
       this.CityId = reply.cityId;
     }
     const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
-    this.setSettlements(settled?.recordList ?? this.rankBalance);
+    this.keepUnclaimedSettlements(settled?.recordList ?? this.rankBalance);
     return true;
   }
 
@@ -187,7 +187,7 @@ export class League extends BaseController {
 
   protected override onInit(): void {
     initTotalStarsOnce(PlayerManager.instance.userData);
-    this.setSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
+    this.keepUnclaimedSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
     this.week = startOfLeagueWeek();
     this.wasSettling = isWeekSettling();
     this.scope.add(playerHooks.secondPassed, () => {
@@ -218,10 +218,10 @@ export class League extends BaseController {
 
   private removeSettlements(records: readonly Settlement[]): void {
     for (const record of records) this.removedKeys.add(keyOf(record));
-    this.setSettlements(this.rankBalance);
+    this.keepUnclaimedSettlements(this.rankBalance);
   }
 
-  private setSettlements(records: readonly Settlement[]): void {
+  private keepUnclaimedSettlements(records: readonly Settlement[]): void {
     this.rankBalance = records.filter(
       (record) =>
         record.activityType === ACTIVITY_TYPE_NEW_RANK && !this.removedKeys.has(keyOf(record)),

@@ -35,7 +35,7 @@ export class TabPastRankView extends BaseView<LeagueList> {
     ]);
     this.ranking.showRanking({
       pages: list,
-      loadMore: () => list.loadMore(),
+      tryLoadMore: () => list.tryLoadMore(),
       lookOf: (rank, isSelf) => titleAndBadgeOf(badges, rank, isSelf),
     });
   }

@@ -283,8 +283,8 @@ export class TabRankView extends BaseView {
       pages: selectedList,
       // The list needs the player's grade for its zones and prizes, and the player's region if it
       // is a regional list. So these are loaded before the list.
-      loadMore: async () =>
-        (league.CurStage > 0 || (await league.requestRegionInfo())) && selectedList.loadMore(),
+      tryLoadMore: async () =>
+        (league.CurStage > 0 || (await league.requestRegionInfo())) && selectedList.tryLoadMore(),
       lookOf: (rank, isSelf) => ({
         ...titleAndBadgeOf(this.parts.badges, rank, isSelf),
         ...(kind === 'week' && { ...prizeAndDividerFor(league.shownGrade, rank), badge: null }),
@@ -375,7 +375,7 @@ export class TabRankView extends BaseView {
   private async openLastWeekWindow(): Promise<void> {
     if (this.isRegional && League.instance.ProvinceId === 0) return tip('please_select_region');
     const list = this.listOf(this.kind, true);
-    if (!list.isFullyLoaded && !(await withWaitingScreen(list.loadMore()))) {
+    if (!list.isFullyLoaded && !(await withWaitingScreen(list.tryLoadMore()))) {
       return tip('UI_internet_error');
     }
     if (!list.data?.rankList.length) return tip('no_last_region');

@@ -11,7 +11,7 @@ import type { PassName } from './pass-settings';
  * Lets the player tap board items of `resourceType` to turn them into points of a pass. While the
  * pass is closed, the items stay on the board. `report` is the name of the analytics event.
  */
-export function turnItemsIntoPassPoints(
+export function registerPassPointItems(
   scope: Scope,
   name: PassName,
   resourceType: ResourceType,

@@ -45,7 +45,7 @@ beforeEach(() => {
 test('a reward is given only once, and only from a track that the player owns', () => {
   expect(reach(3)).toBe(true);
   const cell = { index: 2, track: Normal } as const;
-  rose().claim([cell, cell, { index: 0, track: High }, { index: 8, track: Normal }]);
+  rose().grantClaimable([cell, cell, { index: 0, track: High }, { index: 8, track: Normal }]);
   expect(gained()).toBe(2);
   deliver(Middle);
   rose().getAllRewards();

@@ -272,7 +272,7 @@ export class PassCard {
    * Grants the rewards among `cells` that can be claimed now, and returns them. The caller shows
    * them to the player.
    */
-  claim(cells: readonly Cell[], record = this.passCardData): pbMsg.RewardItem[] {
+  grantClaimable(cells: readonly Cell[], record = this.passCardData): pbMsg.RewardItem[] {
     if (!record) return [];
     const rewards = cells.flatMap((cell) => this.markClaimed(record, cell));
     if (rewards.length === 0) return rewards;
@@ -285,7 +285,7 @@ export class PassCard {
 
   /** Claims all rewards that can be claimed now, and returns them. */
   getAllRewards(record = this.passCardData): pbMsg.RewardItem[] {
-    return this.claim(this.cellsInState(CellState.Claimable, record), record);
+    return this.grantClaimable(this.cellsInState(CellState.Claimable, record), record);
   }
 
   /** Grants and returns all unclaimed rewards of a run that is over. */

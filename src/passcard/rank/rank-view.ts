@@ -84,13 +84,13 @@ export class RankView extends SkinnedView {
       // The lists are loaded again after a long pause, and when the next day of the run begins,
       // because today's list then becomes yesterday's.
       if (!this.ranking.isAvailable) this.viewController.hideRankWindows();
-      else if (this.age.consumeReloadDue(this.ranking.daysSinceStart)) this.reloadLists();
+      else if (this.age.consumeReloadDue(this.ranking.daysSinceStart)) this.resetToDayList();
     });
   }
 
   protected override onOpen(): void {
     this.dressHero();
-    this.reloadLists();
+    this.resetToDayList();
     void this.offerToShareProfile();
   }
 
@@ -113,7 +113,7 @@ export class RankView extends SkinnedView {
   }
 
   /** Discards all loaded lists, and then loads and shows the list of the day. */
-  private reloadLists(): void {
+  private resetToDayList(): void {
     const { ranking } = this;
     ranking.clearRankData();
     this.age.markLoaded(ranking.daysSinceStart);
@@ -141,7 +141,7 @@ export class RankView extends SkinnedView {
     this.showLeaders([]);
     this.list.showRanking({
       pages: ranking.getRankData(rankType, day),
-      loadMore: () => ranking.requestRankData(rankType, day),
+      tryLoadMore: () => ranking.requestRankData(rankType, day),
       ...(hasClosed && { emptyText: emptyAfterRun[rankType] }),
       scoreIcon: this.skin.find('point')?.component(Sprite).frame,
       lookOf: ({ rankId }) => ({ propsId: ranking.prizePropsIdAt(rankType, rankId) }),
@@ -195,7 +195,8 @@ export class RankView extends SkinnedView {
   }
 
   private async offerToShareProfile(): Promise<void> {
-    if ((await promptToShareProfile(this.parts.profile_btn)) && this.isActive()) this.reloadLists();
+    if ((await promptToShareProfile(this.parts.profile_btn)) && this.isActive())
+      this.resetToDayList();
   }
 
   private async letPlayerChooseGroup(): Promise<void> {

@@ -27,7 +27,7 @@ export class RankingController extends BaseController {
    */
   private readonly knownIds = new Set<string>();
   private dayStart = 0;
-  private readonly refresh = createRetryingRefresh(() => this.fetchAndAnnounceSettlements());
+  private readonly refresh = createRetryingRefresh(() => this.tryRefreshSettlements());
 
   protected override onInit(): void {
     this.addSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
@@ -45,7 +45,7 @@ export class RankingController extends BaseController {
     if (ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 
-  private async fetchAndAnnounceSettlements(): Promise<boolean> {
+  private async tryRefreshSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
     const { reply, response } = await askServer(request, pbMsg.NsActivityRankSettleRecord);
     for (const name of this.addSettlements(reply?.recordList ?? []))

@@ -9,7 +9,7 @@ import { Entry } from '../../core/entry';
 import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
 import { passButton, passEntrance } from '../entrance/pass-entrance';
-import { turnItemsIntoPassPoints } from '../model/board-points';
+import { registerPassPointItems } from '../model/board-points';
 import { passOf } from '../model/pass-card-controller';
 import { passes } from '../model/ports';
 import { rankings } from '../rank/ports';
@@ -24,7 +24,7 @@ export const rosePassFeature = defineFeature({
   install(scope) {
     scope.provide(passes, { rose: {} });
     scope.provide(rankings, { rose: {} });
-    turnItemsIntoPassPoints(scope, 'rose', ResourceType.Rose, 'magicplant_task_upload');
+    registerPassPointItems(scope, 'rose', ResourceType.Rose, 'magicplant_task_upload');
   },
   screens: {
     controllers: [MainRuleViewController],

@@ -13,7 +13,7 @@ import { passFeature } from '../model/feature';
 import { passOf } from '../model/pass-card-controller';
 import { taskPassFeature } from './feature';
 import { MainBPController } from './main-bp-controller';
-import { catchUpFactorAfter } from './task-calendar';
+import { pointsFactorAfter } from './task-calendar';
 import { pickTaskSet } from './task-set';
 
 const { POWER, STAR, OREDER, DIAMOND, MERGEOBJ, MERGECOUNT } = TaskDetailType;
@@ -47,7 +47,7 @@ test.each([
 ])(
   'a set that comes %i seconds after the previous one multiplies its points by %i',
   (absence, factor) => {
-    expect(catchUpFactorAfter(absence)).toBe(factor);
+    expect(pointsFactorAfter(absence)).toBe(factor);
   },
 );
 

@@ -24,9 +24,9 @@ import type { PassRun } from '../model/ports';
 import { tasksRenewed } from './ports';
 import {
   CLAIM_TIME,
-  catchUpFactorAfter,
   endOfCatchUpSet,
   nextRenewalTime,
+  pointsFactorAfter,
   RUN_DAYS,
   renewalTimeOn,
 } from './task-calendar';
@@ -236,7 +236,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   private renewTasksIfDue(): boolean {
     if (!this.canEarnPoints() || this.refreshIntervalTime() > 0) return false;
-    this.createAllTasks(catchUpFactorAfter(TickManager.timestamp - this.taskDatas.lastRefreshTime));
+    this.createAllTasks(pointsFactorAfter(TickManager.timestamp - this.taskDatas.lastRefreshTime));
     this.RefreshFlag = true;
     return true;
   }

@@ -39,7 +39,7 @@ export const endOfCatchUpSet = (startTime: number): number =>
  * Returns the factor for the points of a set of tasks that comes `absenceSeconds` after the
  * previous set. It rises with the length of the absence, so that players can catch up.
  */
-export const catchUpFactorAfter = (absenceSeconds: number): number =>
+export const pointsFactorAfter = (absenceSeconds: number): number =>
   absenceSeconds < REMEDY_FROM
     ? 1
     : Math.min(Math.ceil(absenceSeconds / REMEDY_STEP), MAX_REMEDY_FACTOR);

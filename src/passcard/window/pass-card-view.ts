@@ -159,7 +159,7 @@ export class PassCardView extends BaseView<boolean> {
       bp_level: pass.level,
     });
     this.refresh();
-    if (!this.playLevelUpAndClaim(isPopped)) this.playOpening(isFirst);
+    if (!this.playLevelUpAndClaimRewards(isPopped)) this.playOpening(isFirst);
   }
 
   protected override onClose(): void {
@@ -272,7 +272,7 @@ export class PassCardView extends BaseView<boolean> {
    * Displays the new level's number, fills the progress bar up to it, and then claims all waiting
    * rewards. Returns false if there is no new level.
    */
-  protected playLevelUpAndClaim(isLevelUp: boolean): boolean {
+  protected playLevelUpAndClaimRewards(isLevelUp: boolean): boolean {
     const { list, pass } = this;
     const { level } = pass;
     if (!isLevelUp || level <= 1) return false;
@@ -372,7 +372,7 @@ export class PassCardView extends BaseView<boolean> {
 
   /** Claims those rewards that can be claimed. Returns whether the player received anything. */
   protected claim(cells: readonly Cell[]): boolean {
-    const rewards = this.pass.claim(cells);
+    const rewards = this.pass.grantClaimable(cells);
     if (rewards.length === 0) return false;
     this.winnings.addAndHideFromCounters(rewards);
     uiSound.play(AudioPath.PB_GET_BLINK);

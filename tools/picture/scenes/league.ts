@@ -57,7 +57,7 @@ const states: Readonly<Record<string, readonly string[] | (() => unknown)>> = {
   honors: () => void Entry.require(TabRankHonorViewController).ask({ won: [peakTitle] }),
   async past() {
     const list = new LeagueList('peak', true);
-    await list.loadMore();
+    await list.tryLoadMore();
     Entry.require(TabPastRankViewController).showView(list);
   },
   settled() {

@@ -60,7 +60,9 @@ export const scene: Scene = async (context) => {
   const record = pass.passCardData;
   pass.addExpAndUplevel(pass.levels.totalPointsToReach(Number(level)) + 12);
   if (record && state !== 'remind') pass.buySuccess(PassReward.Middle, record);
-  pass.claim(pass.cellsInState(CellState.Claimable).filter(({ index }) => index < pass.level - 1));
+  pass.grantClaimable(
+    pass.cellsInState(CellState.Claimable).filter(({ index }) => index < pass.level - 1),
+  );
   pass.markTopLevelCelebrated();
 
   await openMainScreenWithRoom(context);
