@@ -360,7 +360,7 @@ export class PassCard {
       bp_type: reportedOfferNumber(offer),
       current_item_num: record.exp,
     });
-    RedDotManager.sendRedDotRefresh([this.redDot]);
+    RedDotManager.sendRedDotRefresh([this.redDotType]);
     // The purchase may be for an earlier run, but windows show the current one.
     if (record !== this.passCardData) return;
     EventManager.dispatch(EventName.PASSCAED_BUY_SUCCESS, offer, this.name);
@@ -410,7 +410,7 @@ export class PassCard {
     return this.level >= this.levels.lastFixedLevel;
   }
 
-  get redDot(): RedDotType {
+  get redDotType(): RedDotType {
     return RedDotType[this.settings.redDot];
   }
 
@@ -467,7 +467,7 @@ export class PassCard {
   private saveChange(): void {
     this.ensureRunRecord();
     PlayerManager.sync();
-    RedDotManager.sendRedDotRefresh([this.redDot]);
+    RedDotManager.sendRedDotRefresh([this.redDotType]);
   }
 }
 

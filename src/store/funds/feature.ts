@@ -33,7 +33,7 @@ export const fundsFeature = defineFeature({
     },
     install(scope) {
       for (const fund of [growthFund, lifelongFund]) {
-        scope.provide(redDots, { [fund.redDot]: () => fund.showRedDot });
+        scope.provide(redDots, { [fund.redDotType]: () => fund.showRedDot });
       }
       scope.provide(featureButtons, {
         [ClientButtonType.GROWTH_FUND]: fundButton(growthFund, GrowthFundViewController),
@@ -50,7 +50,7 @@ export const fundsFeature = defineFeature({
 const fundButton = (fund: Fund, controller: Controller): ButtonDefinition => ({
   canShow: () => fund.isCanShow(),
   onClickHandle: () => Entry.require(controller).showView(),
-  redDotType: fund.redDot,
+  redDotType: fund.redDotType,
 });
 
 const fundPopup = (controller: Controller) =>

@@ -12,7 +12,7 @@ export abstract class FundViewController extends BaseViewController<FundView> {
   abstract readonly fund: Fund;
 
   protected override onGameStart(): void {
-    const refresh = () => RedDotManager.sendRedDotRefresh([this.fund.redDot]);
+    const refresh = () => RedDotManager.sendRedDotRefresh([this.fund.redDotType]);
     EventManager.instance.addListener(EventName.UP_LEVEL, refresh);
     EventManager.instance.addListener(this.fund.event, refresh);
   }

@@ -31,7 +31,7 @@ export abstract class Fund {
   abstract readonly productId: string;
   /** The text key of the fund's name. */
   abstract readonly name: string;
-  abstract readonly redDot: RedDotType;
+  abstract readonly redDotType: RedDotType;
   abstract readonly event: typeof EventName.UP_GROWTH_FUND | typeof EventName.UP_LIFELONG_FUND;
   protected abstract readonly source: GetType;
 
@@ -107,7 +107,7 @@ export abstract class Fund {
   markOpened(): void {
     this.markOfferSeen();
     PlayerManager.sync();
-    RedDotManager.sendRedDotRefresh([this.redDot]);
+    RedDotManager.sendRedDotRefresh([this.redDotType]);
   }
 
   claimAll(): pbMsg.RewardItem[] {

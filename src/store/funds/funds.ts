@@ -14,7 +14,7 @@ const userData = () => PlayerManager.instance.userData;
 class GrowthFund extends Fund {
   readonly productId = '170012';
   readonly name = 'fund_growth';
-  readonly redDot = RedDotType.GrowFund;
+  readonly redDotType = RedDotType.GrowFund;
   readonly event = EventName.UP_GROWTH_FUND;
   protected readonly source = GetType.GrowthFund;
 
@@ -57,7 +57,7 @@ const SEEN_TODAY = 'lifelongFund';
 class LifelongFund extends Fund {
   readonly productId = '170016';
   readonly name = 'fund_lifelong';
-  readonly redDot = RedDotType.Lifelongfund;
+  readonly redDotType = RedDotType.Lifelongfund;
   readonly event = EventName.UP_LIFELONG_FUND;
   protected readonly source = GetType.Lifelongfund;
 

@@ -7,7 +7,7 @@ export interface DrawerEntry {
   readonly icon: string;
   /** Key of the text below the icon. */
   readonly text: string;
-  readonly redDot?: RedDotType;
+  readonly redDotType?: RedDotType;
   /** The only platform that shows this entry. If omitted, all do. */
   readonly platform?: PLATFORM_TYPE;
   /**
@@ -29,19 +29,19 @@ export const drawerEntries = [
     name: 'notice',
     icon: 'loudspeaker',
     text: 'drawer_notice',
-    redDot: RedDotType.Notice,
+    redDotType: RedDotType.Notice,
   },
   {
     name: 'mail',
     icon: 'closed-mailbox-with-raised-flag',
     text: 'drawer_mail',
-    redDot: RedDotType.Email,
+    redDotType: RedDotType.Email,
   },
   {
     name: 'atlas',
     icon: 'books',
     text: 'drawer_atlas',
-    redDot: RedDotType.Atlas,
+    redDotType: RedDotType.Atlas,
   },
   {
     name: 'theme',
@@ -65,7 +65,7 @@ export const drawerEntries = [
     icon: 'bell',
     text: 'drawer_subscribe',
     platform: MiniWechat,
-    redDot: RedDotType.SubscribeReward,
+    redDotType: RedDotType.SubscribeReward,
   },
   { name: 'kefu', icon: 'headphone', text: 'drawer_kefu', keepsDrawerOpen: true },
   {

@@ -49,7 +49,7 @@ const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number])
     toggle(name, { width: 126, height: 152, anchorY: 34 / 152, y: -42, checked: true }),
   );
 
-const entry = ({ name, icon: picture, text, redDot }: DrawerEntry): NodeData =>
+const entry = ({ name, icon: picture, text, redDotType }: DrawerEntry): NodeData =>
   node(
     name,
     pressable({ width: 172, height: 164 }),
@@ -58,9 +58,9 @@ const entry = ({ name, icon: picture, text, redDot }: DrawerEntry): NodeData =>
       'card/white',
       { width: 112, height: 106, y: 16 },
       icon('icon', picture, 74, { y: 3 }),
-      ...(redDot === undefined
+      ...(redDotType === undefined
         ? []
-        : [badge('dot', { x: 48, y: 42, components: [['RedDot', { types: [redDot] }]] })]),
+        : [badge('dot', { x: 48, y: 42, components: [['RedDot', { types: [redDotType] }]] })]),
     ),
     label('label', { text, size: 27, y: -56, width: 160 }),
   );
