@@ -113,9 +113,9 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.node.siblingIndex = -1;
     this.vm_open(param);
     this.runHook('viewWillAppear', () => this.viewController.viewWillAppear());
-    if (isVisible) strayTaps.noteWindowMoving(this.node);
+    if (isVisible) strayTaps.noteWindowMoving(this.node, true);
     this.playMotion(isVisible ? 'show' : null, () => {
-      strayTaps.noteWindowStoppedMoving(this.node);
+      strayTaps.noteWindowMoving(this.node, false);
       const isStaying = this.viewController.isViewVisible;
       if (isStaying) this.runHook('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
       this.runHook('viewDidAppear', () => this.viewController.viewDidAppear());

@@ -48,18 +48,18 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   }
 
   override viewDidDisappear(): void {
-    this.finishRequest(true);
+    this.finishAndShowNext(true);
   }
 
   private showFirstRequest(): void {
     const [first] = this.queue;
     if (!first) return;
     this.showView(first.param, (_, ok) => {
-      if (!ok) this.finishRequest(false);
+      if (!ok) this.finishAndShowNext(false);
     });
   }
 
-  private finishRequest(wasShown: boolean): void {
+  private finishAndShowNext(wasShown: boolean): void {
     const past = this.queue.shift();
     this.showFirstRequest();
     if (past) callSafely(`After ${this.viewName}`, () => past.done(wasShown));

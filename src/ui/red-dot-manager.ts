@@ -48,10 +48,6 @@ export class RedDotManager {
     return types.some((type) => RedDotManager.showFactor(type) === true);
   }
 
-  static hasNewsToLookAt(types: readonly RedDotType[]): boolean {
-    return types.some((type) => RedDotManager.showFactor(type) === 'news');
-  }
-
   /**
    * Returns what waits for the player behind the buttons with this type of red dot. Returns false
    * if the type's function fails.

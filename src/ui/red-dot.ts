@@ -45,7 +45,8 @@ export class RedDot extends Component {
   resetShow(): void {
     const news = this.node.find('news');
     const canTake = RedDotManager.getIsShowByTypes(this.types);
-    this.isOn = canTake || (news !== null && RedDotManager.hasNewsToLookAt(this.types));
+    const hasNews = () => this.types.some((type) => RedDotManager.showFactor(type) === 'news');
+    this.isOn = canTake || (news !== null && hasNews());
     if (news && this.isOn) news.active = !canTake;
     fade(this.node, this.isOn);
   }

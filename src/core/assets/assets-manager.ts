@@ -197,7 +197,7 @@ export class AssetsManager extends BaseManager {
     const name = this.bundleNameFromPath(path);
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
     if (!info) Logger.info(`Cant find bundle info for: ${name}`);
-    return info !== null && downloadCache.hasFoundFolder(bundleFolderName(info));
+    return info !== null && downloadCache.hasFilesIn(bundleFolderName(info));
   }
 
   /** Whether the bundle is in memory. */

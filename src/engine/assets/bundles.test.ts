@@ -222,10 +222,10 @@ describe('downloads', () => {
     expect(server.asked).toEqual([]);
 
     const folder = `views_${views.version}`;
-    expect(downloadCache.hasFoundFolder(folder)).toBe(true);
+    expect(downloadCache.hasFilesIn(folder)).toBe(true);
     expect(await downloadCache.list()).toContain(`${folder}/table.txt`);
     await downloadCache.clear();
-    expect(downloadCache.hasFoundFolder(folder)).toBe(false);
+    expect(downloadCache.hasFilesIn(folder)).toBe(false);
     expect(await screen.host.files.list('')).toEqual([]);
   });
 

@@ -28,7 +28,7 @@ class DownloadCache {
    * Whether the device has a file of this folder. Always false until the list of stored files has
    * been read.
    */
-  hasFoundFolder(folder: string): boolean {
+  hasFilesIn(folder: string): boolean {
     return this.folders.has(folder);
   }
 

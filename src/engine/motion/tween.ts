@@ -190,22 +190,21 @@ export class Tween<T extends object = object> implements Step {
 
   // ---- for the clock and for tweens that contain this one ----
 
-  advanceFrame(delta: number): boolean {
-    if ((this.paused || this.isUnseenDecoration) && !this.isStoppedOrTargetGone) return true;
+  advanceFrame(delta: number): void {
+    if ((this.paused || this.isUnseenDecoration) && !this.isStoppedOrTargetGone) return;
     if (!this.isDecorative) framePace.ensureFullRate();
     let step = delta;
     if (this.heavyFrames > 0 && delta > 0) {
       this.heavyFrames--;
       step = Math.min(delta, LIGHT_FRAME);
     }
-    if (this.advance(step) === RUNNING) return this.isRunning;
+    if (this.advance(step) === RUNNING) return;
     this.end(this.index === this.steps.length ? 'finished' : 'stopped');
-    return false;
   }
 
-  stopPartsMoving(target: object): void {
+  stopMoving(target: object): void {
     if (this.target === target) this.stop();
-    else for (const part of this.parts) part.stopPartsMoving(target);
+    else for (const part of this.parts) part.stopMoving(target);
   }
 
   resetProgress(): void {

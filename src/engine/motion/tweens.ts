@@ -5,10 +5,10 @@ import { clock } from '../time/clock';
 import '../time/timers';
 
 interface Moving {
-  /** Returns whether the tween continues. */
-  advanceFrame(delta: number): boolean;
+  readonly isRunning: boolean;
+  advanceFrame(delta: number): void;
   stop(): void;
-  stopPartsMoving(target: object): void;
+  stopMoving(target: object): void;
 }
 
 /** All running tweens, in the order in which they were started. The frame clock moves them. */
@@ -33,7 +33,7 @@ class Tweens {
 
   /** Stops all tweens of the target, even those inside a tween of another target. */
   stopAllOf(target: object): void {
-    for (const tween of this.moving) tween.stopPartsMoving(target);
+    for (const tween of this.moving) tween.stopMoving(target);
   }
 
   stopAll(): void {
@@ -47,7 +47,8 @@ class Tweens {
     for (let i = first; i < last; i++) {
       const tween = moving[i] as Moving;
       try {
-        if (tween.advanceFrame(delta)) moving[kept++] = tween;
+        tween.advanceFrame(delta);
+        if (tween.isRunning) moving[kept++] = tween;
       } catch (error) {
         // The tween is stopped, because the same error would occur again in every frame.
         faults.report(error, 'A tween');

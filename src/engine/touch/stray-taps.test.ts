@@ -59,10 +59,10 @@ it('lets a player buy at once who has opened the window with a single tap', () =
 it('buys nothing if a price only passes under the finger while its window moves to its place', () => {
   const { window } = shop();
   finger.tap('entrance');
-  strayTaps.noteWindowMoving(window);
+  strayTaps.noteWindowMoving(window, true);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(0);
-  strayTaps.noteWindowStoppedMoving(window);
+  strayTaps.noteWindowMoving(window, false);
   screen.wait(0.5);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(1);

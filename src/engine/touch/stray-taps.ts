@@ -125,15 +125,12 @@ class StrayTaps {
   }
 
   /**
-   * Called when a window begins to move to its place. A button that passes under a finger meanwhile
-   * isn't what the finger aimed at.
+   * Called when a window begins to move to its place, and when it has stopped. A button that passes
+   * under a finger meanwhile isn't what the finger aimed at.
    */
-  noteWindowMoving(window: Node): void {
-    this.coming.add(window);
-  }
-
-  noteWindowStoppedMoving(window: Node): void {
-    this.coming.delete(window);
+  noteWindowMoving(window: Node, isMoving: boolean): void {
+    if (isMoving) this.coming.add(window);
+    else this.coming.delete(window);
   }
 
   /**

@@ -78,7 +78,7 @@ export class EditBox extends Component {
       align: label?.align,
       maxLength: this.maxLength,
       onChange: (text) => this.acceptInput(text),
-      onClose: () => this.finishEntry(),
+      onClose: () => this.handleEntryClosed(),
     });
     this.updateLabel();
   }
@@ -110,7 +110,7 @@ export class EditBox extends Component {
     if (this.written !== before) this.node.emit('text-changed', this.written);
   }
 
-  private finishEntry(): void {
+  private handleEntryClosed(): void {
     this.entry = null;
     this.updateLabel();
     this.node.emit('text-entered', this.written);

@@ -88,7 +88,7 @@ export class DrawerView extends ChildView {
     if (this.isOpen) return;
     this.isOpen = true;
     this.head.updateView();
-    this.switchList.update();
+    this.switchList.showCurrentSettings();
     this.updateButtonVisible();
     this.fitHeight();
     this.slideInOrOut(() => {

@@ -12,7 +12,7 @@ export class SwitchList extends ChildView {
     }
   }
 
-  update(): void {
+  showCurrentSettings(): void {
     for (const [toggle, setting] of this.pairs()) {
       toggle.checked = setting.isOn;
       const row = toggle.node.parent;

@@ -38,7 +38,7 @@ export class NumberFace implements CounterFace {
     this.writeNumber();
   }
 
-  show(amount: number, before: number): void {
+  animateTo(amount: number, before: number): void {
     if (amount === before) return;
     this.roll?.stop();
     const start = this.value;
@@ -93,7 +93,7 @@ export class LevelFace implements CounterFace {
    * Shows the level that belongs to this total experience. Callers leave out experience whose icons
    * are still flying, so the level changes when the icons arrive.
    */
-  show(totalExp: number): void {
+  animateTo(totalExp: number): void {
     const { level, share } = levelAtTotalExp(totalExp, PlayerManager.instance.userData.level);
     if (level === this.goal.level && share === this.goal.share) return;
     this.goal = { level, share };

@@ -1,7 +1,7 @@
 /** Shows the amount of a counter on the screen, for example as a number. */
 export interface CounterFace {
   /** `before` is the amount that was shown until now. */
-  show(amount: number, before: number): void;
+  animateTo(amount: number, before: number): void;
 }
 
 /**
@@ -23,7 +23,7 @@ export class ResourceCounter {
   refresh(): void {
     const before = this.amount;
     this.amount = this.due();
-    this.face.show(this.amount, before);
+    this.face.animateTo(this.amount, before);
   }
 
   /**

@@ -86,7 +86,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     // With `to`, the item already lies in its cell on the board. The flight is short, so that a
     // player who closes the store at once doesn't see the item twice.
     const seconds = to ? 0.25 : 0.5;
-    void this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId), seconds }).then(release);
+    const flight = { itemId, from, to: () => to ?? itemTarget(itemId), seconds };
+    void this.flyAndReportArrival(flight).then(release);
   }
 
   /**
@@ -374,7 +375,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return model;
   }
 
-  private async flyItem(flight: ItemFlight): Promise<void> {
+  private async flyAndReportArrival(flight: ItemFlight): Promise<void> {
     if (this.loadedView) await flyItem(this.loadedView.flightLayer, flight);
     statusPorts.itemArrived(flight.itemId);
   }

@@ -217,6 +217,7 @@ export class StatusBarView extends BaseView {
 
   // ---- position, touches and layers ----
 
+  /** Moves the row of counters back onto the screen, after `hideTopLayout`. */
   showTopLayout(animating: boolean): void {
     this.isAway = false;
     this.moveRowInOrOut(animating);
@@ -253,6 +254,7 @@ export class StatusBarView extends BaseView {
     this.moveRowInOrOut(false);
   }
 
+  /** Puts the status row back below the windows, after `moveToTopLayer`. */
   moveback(): void {
     if (!this.isLifted || this.leaving?.isRunning) return;
     const { all } = this.parts;
@@ -333,11 +335,11 @@ export class StatusBarView extends BaseView {
     hit: readonly Node[],
   ): void {
     const due = () => this.viewController.arrivedAmount(type);
-    const show = (amount: number, before: number) => {
-      face.show(amount, before);
+    const animateTo = (amount: number, before: number) => {
+      face.animateTo(amount, before);
       if (amount !== before) counterChanged.emit(type);
     };
-    const number = new ResourceCounter(due, { show });
+    const number = new ResourceCounter(due, { animateTo });
     this.counters.set(type, { number, target, hit });
   }
 

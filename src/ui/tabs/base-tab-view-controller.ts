@@ -54,6 +54,7 @@ export abstract class BaseTabViewController<
   get topViewController(): TabBarViewController | undefined {
     return this.loadedView?.topViewController();
   }
+  /** The selected tab, or the default one before the tab bar has loaded. */
   get currentTabBarStage(): TabStage {
     return this.loadedView?.currentTabBarStage() ?? this.defaultTabStage;
   }

@@ -58,8 +58,8 @@ export abstract class BaseTabView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.tabBar.setUpItems();
-    this.tabBar.tabBarDidSelectIndex = (_, stage) => this.onItemTapped(stage);
+    this.tabBar.connectItems();
+    this.tabBar.tabBarDidSelectIndex = (_, stage) => this.openTappedTab(stage);
     this.refreshTabBarLockState();
     this.addEventListener(EventName.GUIDE_BEGIN, ({ force }: { force?: boolean } = {}) => {
       if (force) this.tabBar.disable();
@@ -118,7 +118,7 @@ export abstract class BaseTabView extends BaseView {
   focusTopViewController(): void {
     const top = this.topViewController();
     if (!top) return;
-    this.giveFocusTo(top);
+    this.ensureFocused(top);
     notifyArrival(top);
   }
   /** Hides the top page, for example while another view covers it. The page stays on the stack. */
@@ -152,12 +152,12 @@ export abstract class BaseTabView extends BaseView {
 
   /** Called when the player can use the page: focuses the page and marks its tab. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
-    this.giveFocusTo(page, animating);
+    this.ensureFocused(page, animating);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
   }
 
-  private giveFocusTo(page: TabBarViewController, animating = true): void {
+  private ensureFocused(page: TabBarViewController, animating = true): void {
     if (page.view) strayTaps.notePageTurned(page.view.node);
     if (!page.isFocused) callSafely(`Focus of ${page.viewName}`, () => page.focus(animating));
   }
@@ -209,8 +209,8 @@ export abstract class BaseTabView extends BaseView {
    * Opens the page of a tapped tab. If another page is still opening, the tapped one opens after
    * it.
    */
-  private onItemTapped(stage: TabStage): void {
-    if (!this.showViewController(stage) && this.transition) this.nextStage = stage;
+  private openTappedTab(tab: TabStage): void {
+    if (!this.showViewController(tab) && this.transition) this.nextStage = tab;
   }
 
   // ---- the bar ----

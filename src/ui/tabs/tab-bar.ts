@@ -24,7 +24,7 @@ export class TabBar extends Component {
    * Finds the items of the bar and listens for taps on them. The bar doesn't need to be on the
    * screen yet.
    */
-  setUpItems(): void {
+  connectItems(): void {
     this.items.push(...this.node.getComponentsInChildren(TabBarItem));
     for (const [index, item] of this.items.entries()) {
       item.setChosen(false, false);
