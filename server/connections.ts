@@ -143,9 +143,9 @@ export class Connection {
   enqueue(exchange: () => Promise<unknown>): void {
     this.countAndLimitBytes(REQUEST_BYTES);
     this.turn = this.turn.then(async () => {
-      this.noteTransferEnd();
+      this.finishTransfer();
       if (!this.socket.destroyed) await exchange();
-      this.noteTransferEnd();
+      this.finishTransfer();
       this.countAndLimitBytes(-REQUEST_BYTES);
       this.restartWaitingTime();
     });
@@ -160,7 +160,7 @@ export class Connection {
     this.awaitedSince = performance.now();
   }
 
-  /** The memory of the request or reply counts until `noteTransferEnd` is called. */
+  /** The memory of the request or reply counts until `finishTransfer` is called. */
   countAndLimitTransferMemory(bytes: number): void {
     this.transferBytes += bytes;
     this.countAndLimitBytes(bytes);
@@ -170,7 +170,7 @@ export class Connection {
    * Called when the server has received or sent everything that it waited for. The bytes from
    * `countAndLimitTransferMemory` no longer count then.
    */
-  noteTransferEnd(): void {
+  finishTransfer(): void {
     this.countAndLimitBytes(-this.transferBytes);
     this.transferBytes = 0;
     this.awaitedSince = Number.POSITIVE_INFINITY;

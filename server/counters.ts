@@ -2,7 +2,7 @@ import { Documents } from './store/documents';
 import type { Store } from './store/store';
 import type { Transaction } from './store/transaction';
 
-interface Batch {
+interface Reservation {
   /** How many numbers were requested, by the counter's name. */
   readonly asked: Map<string, number>;
   /**
@@ -20,8 +20,8 @@ interface Batch {
 export class Counters {
   private readonly counts: Documents<number>;
   /** The next write to the disk, which more callers can still join. */
-  private nextBatch: Batch | null = null;
-  private lastBatch: Promise<unknown> = Promise.resolve();
+  private nextReservation: Reservation | null = null;
+  private lastReservation: Promise<unknown> = Promise.resolve();
 
   constructor(
     private readonly store: Store,
@@ -31,8 +31,8 @@ export class Counters {
   }
 
   async nextNumber(name: string): Promise<number> {
-    this.nextBatch ??= this.startBatch();
-    const { asked, first } = this.nextBatch;
+    this.nextReservation ??= this.startReservation();
+    const { asked, first } = this.nextReservation;
     const index = asked.get(name) ?? 0;
     asked.set(name, index + 1);
     return ((await first).get(name) as number) + index;
@@ -46,13 +46,13 @@ export class Counters {
     this.counts.remove(transaction, name);
   }
 
-  private startBatch(): Batch {
+  private startReservation(): Reservation {
     const asked = new Map<string, number>();
-    const first = this.lastBatch.then(() => {
-      this.nextBatch = null;
+    const first = this.lastReservation.then(() => {
+      this.nextReservation = null;
       return this.reserveNumbers(asked);
     });
-    this.lastBatch = first.catch(() => {});
+    this.lastReservation = first.catch(() => {});
     return { asked, first };
   }
 

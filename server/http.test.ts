@@ -7,7 +7,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, test, vi } from 'vitest';
 import { certificate } from '../tests/support/certificates';
 import { createHttpServer, type Handler, type HttpOptions, listen } from './http';
-import { readBody, sendSharedBuffer } from './transfer';
+import { readBody, sendSharedBody } from './transfer';
 
 /** More bytes than the network can buffer between the server and a peer that doesn't read. */
 const large = Buffer.alloc(12 * 1024 * 1024, 'x');
@@ -22,7 +22,7 @@ const handler: Handler = async (request, response, path) => {
   handled.push(path);
   const sent = await readBody(request, 1000);
   if (sent !== 'aborted') {
-    sendSharedBuffer(response, 200, path === '/large' ? large : Buffer.from(sent), {});
+    sendSharedBody(response, 200, path === '/large' ? large : Buffer.from(sent), {});
   }
   return true;
 };

@@ -62,7 +62,7 @@ export const limits = {
    * Maximum total size of the requests from one address that are being handled. Beyond it, only
    * small requests are accepted.
    */
-  handledBytes: 16 * 1024 * 1024,
+  pendingBytes: 16 * 1024 * 1024,
   /**
    * Maximum size of the cache of recently sent files. Each folder that the server serves has its
    * own cache.

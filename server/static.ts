@@ -4,7 +4,7 @@ import { chooseEncoding } from './compress';
 import { FileCache, type FileState } from './file-cache';
 import type { Handler } from './http';
 import type { ImmutableFiles } from './immutable-files';
-import { allowAnyOrigin, send, sendSharedBuffer } from './transfer';
+import { allowAnyOrigin, send, sendSharedBody } from './transfer';
 
 const types: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -68,7 +68,7 @@ export function staticFiles(prefix: string, folder: string, immutable?: Immutabl
       encoding,
     );
     if (body) {
-      sendSharedBuffer(response, 200, body, {
+      sendSharedBody(response, 200, body, {
         ...headers,
         'Content-Type': types[type] ?? 'application/octet-stream',
         ...(encoding && { 'Content-Encoding': encoding }),

@@ -38,7 +38,7 @@ export async function readBody(
   } catch {
     return 'aborted';
   } finally {
-    connection.noteTransferEnd();
+    connection.finishTransfer();
   }
   return length > maxBytes ? 'too long' : Buffer.concat(chunks);
 }
@@ -51,14 +51,14 @@ export function send(
 ): void {
   const bytes = typeof body === 'string' ? Buffer.from(body) : body;
   connectionOf(response.req).countAndLimitTransferMemory(bytes.length);
-  sendSharedBuffer(response, status, bytes, headers);
+  sendSharedBody(response, status, bytes, headers);
 }
 
 /**
  * Sends a body that all receivers share in memory, so its size isn't counted towards the memory
  * limit of this connection.
  */
-export function sendSharedBuffer(
+export function sendSharedBody(
   response: ServerResponse,
   status: number,
   body: Buffer,

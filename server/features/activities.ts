@@ -16,5 +16,5 @@ function list(context: Context): object[] {
  */
 export const activities: Feature = {
   routes: [playerRoute(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, list)],
-  prepareLoginReply: list,
+  addToLoginReply: list,
 };

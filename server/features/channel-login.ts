@@ -176,7 +176,7 @@ export const channelLogin: Feature = {
     channelLoginRoute('apple', pbMsg.NcAppleAuthLogin, 'identityToken'),
   ],
 
-  async prepareLoginReply({ transaction }, { uid }, login) {
+  async addToLoginReply({ transaction }, { uid }, login) {
     const account = await lastAccountByPlayer.getIfIntact(transaction, uid);
     if (!account) return [];
     const { id: openId, unionId = '', nickName = '', avatarUrl = '' } = account;

@@ -28,5 +28,5 @@ export const configuration: Feature = {
     publicRoute(pbMsg.NcGameConfig, () => []),
     publicRoute(EnMid.MID_NC_GAME_VERSION_CONFIG, switches),
   ],
-  prepareLoginReply: switches,
+  addToLoginReply: switches,
 };

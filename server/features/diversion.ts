@@ -26,7 +26,7 @@ export const diversion: Feature = {
       return [];
     }),
   ],
-  async prepareLoginReply({ transaction }, { uid }) {
+  async addToLoginReply({ transaction }, { uid }) {
     const binding = await bindings.getIfIntact(transaction, uid);
     return binding ? [pbMsg.NsDiversionBindData.create(binding)] : [];
   },

@@ -53,7 +53,7 @@ export const invites: Feature = {
     playerRoute(pbMsg.NcGetFriendInviteReward, claim),
   ],
 
-  async prepareLoginReply(context, { uid, wasJustCreated }, login) {
+  async addToLoginReply(context, { uid, wasJustCreated }, login) {
     const { transaction, head } = context;
     const own = await invitesOf(context, uid);
     const inviter =

@@ -58,5 +58,5 @@ function list(context: Context): object[] {
 /** Offers a gift pack for money on weekends. The game requests the next one when a sale is over. */
 export const limitGift: Feature = {
   routes: [playerRoute(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA, list)],
-  prepareLoginReply: list,
+  addToLoginReply: list,
 };

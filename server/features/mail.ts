@@ -3,14 +3,14 @@ import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, playerRoute } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
-import { holdBackAndListMails, isTaken, mailboxes, sendMail } from './mailboxes';
+import { holdBackUnknownRewards, isTaken, mailboxes, sendMail } from './mailboxes';
 import { rewardsOfProps } from './props';
 import { mailPrizesOfPastRaces } from './races';
 
 const { EnCode, EnEmailState, EnMid } = pbMsg;
 
 async function list(context: Context, player: Player): Promise<object[]> {
-  const { listed } = await holdBackAndListMails(context, player);
+  const { listed } = await holdBackUnknownRewards(context, player);
   return [pbMsg.NsEmailList.fromObject({ emails: listed })];
 }
 
@@ -37,7 +37,7 @@ export const mail: Feature = {
 
     playerRoute(pbMsg.NcTakeEmail, async (context, { emailId }) => {
       const { transaction, player, now } = context;
-      const { all, listed } = await holdBackAndListMails(context, player);
+      const { all, listed } = await holdBackUnknownRewards(context, player);
       const found = listed.find(({ id }) => id === emailId);
       if (!found) throw new Refusal(EnCode.CODE_EMAIL_NOT_FOUND);
       if (isTaken(found)) throw new Refusal(EnCode.CODE_EMAIL_STATE_ERROR);
@@ -49,7 +49,7 @@ export const mail: Feature = {
 
     playerRoute(EnMid.MID_NC_TAKE_ALL_EMAIL, async (context) => {
       const { transaction, player, now } = context;
-      const { all, listed } = await holdBackAndListMails(context, player);
+      const { all, listed } = await holdBackUnknownRewards(context, player);
       const reply = pbMsg.NsTakeAllEmail.create();
       for (const one of listed) {
         if (one.rewards.length === 0) continue;
@@ -63,6 +63,6 @@ export const mail: Feature = {
     }),
   ],
 
-  prepareLoginReply: welcomeAndListMails,
+  addToLoginReply: welcomeAndListMails,
   onErase: ({ transaction }, uid) => mailboxes.remove(transaction, uid),
 };

@@ -76,7 +76,7 @@ interface MailLists {
  * Returns the player's mails. A mail with rewards for which the game is too old is held back until
  * an update, and doesn't expire in the meantime.
  */
-export async function holdBackAndListMails(context: Context, player: Player): Promise<MailLists> {
+export async function holdBackUnknownRewards(context: Context, player: Player): Promise<MailLists> {
   const isTooNew = ({ rewards }: Mail) => !gameKnowsRewards(context, rewards);
   const all = await mailsOf(context, player.uid);
   if (updateHeldMails(all, isTooNew, context.now))

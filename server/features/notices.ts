@@ -55,6 +55,6 @@ export const notices: Feature = {
       return [pbMsg.NsTakeNotice.create({ noticeId })];
     }),
   ],
-  prepareLoginReply: list,
+  addToLoginReply: list,
   onErase: ({ transaction }, uid) => takenIds.remove(transaction, uid),
 };

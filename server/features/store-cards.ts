@@ -64,7 +64,7 @@ const chineseDay = (time: number): number => Math.floor((time + ChineseTimeZone 
 /** The trial, VIP and skip-ad cards and the weekly pass. Only the server decides who has one. */
 export const storeCards: Feature = {
   routes: [playerRoute(pbMsg.NcGetStoreCardReward, claimDailyReward)],
-  prepareLoginReply: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
+  addToLoginReply: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
   reconcileWithSave: restoreLostCards,
   onErase: ({ transaction }, uid) => wallets.remove(transaction, uid),
 };

@@ -7,14 +7,14 @@ import { senderNetwork } from '../sender-address';
 import { readBody, send } from '../transfer';
 import type { Dispatcher } from './dispatcher';
 import { guestCookieHeader, readGuestCookie } from './guest-cookie';
-import { HandledBytes } from './handled-bytes';
+import { PendingBytes } from './handled-bytes';
 
 /**
  * Receives the game's messages. A request is a form with one field `data`, and the reply is plain
  * text. Both contain a message in base64.
  */
 export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): Handler {
-  const handled = new HandledBytes();
+  const handled = new PendingBytes();
   return async (request, response, path) => {
     if (path !== DefaultBaseURL) return false;
     const respond = (status: number, text: string | Buffer, headers = {}): true => {

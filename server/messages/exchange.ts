@@ -186,7 +186,7 @@ export class Exchange {
   }
 
   private async createPlayer(account?: string): Promise<Player> {
-    if (!this.services.guests.tryAdmit(this.request.address, this.now)) {
+    if (!this.services.guests.tryAdmitNewPlayer(this.request.address, this.now)) {
       throw new Refusal(EnCode.CODE_NET_BUSY, 'Too many new players from this address.');
     }
     const created = await this.services.players.create(this.transaction, account);
@@ -202,7 +202,7 @@ export class Exchange {
     for (const feature of this.services.features) await feature.onErase?.(context, player.uid);
     // Stored replies are removed as well, because they contain parts of the record.
     await transaction.removeAll(replyKey(player.uid, ''));
-    await player.erase();
+    await player.eraseRecordAndTokens();
   }
 
   private async logIn(
@@ -218,7 +218,7 @@ export class Exchange {
     const login = pbMsg.NsUserLogin.create({ uid, token, isNew: wasJustCreated, recoveryToken });
     const news: object[] = [];
     for (const feature of this.services.features) {
-      news.push(...((await feature.prepareLoginReply?.(context, player, login)) ?? []));
+      news.push(...((await feature.addToLoginReply?.(context, player, login)) ?? []));
     }
     return [
       login,

@@ -109,7 +109,7 @@ export interface Feature {
   /**
    * Called at each login. Returns further messages for the reply, and may add fields to `login`.
    */
-  prepareLoginReply?(context: Context, player: Player, login: pbMsg.NsUserLogin): Reply;
+  addToLoginReply?(context: Context, player: Player, login: pbMsg.NsUserLogin): Reply;
   /**
    * Called after each request that has changed the sender's record. `areas` contains only the
    * changed areas.

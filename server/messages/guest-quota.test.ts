@@ -8,7 +8,7 @@ function joinFrom(quota: GuestQuota, addressOf: (index: number) => string): numb
   const addresses = Array.from({ length: 10_000 }, (_, index) => addressOf(index));
   return addresses.filter((address) => {
     const request = { headers: { 'x-forwarded-for': address } } as unknown as IncomingMessage;
-    return quota.tryAdmit(senderNetwork(request, true), 0);
+    return quota.tryAdmitNewPlayer(senderNetwork(request, true), 0);
   }).length;
 }
 

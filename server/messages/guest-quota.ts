@@ -20,7 +20,7 @@ export class GuestQuota {
    * Counts a new player from this address. Returns false if the address has reached its limit.
    * `now` is in seconds.
    */
-  tryAdmit(address: string, now: number): boolean {
+  tryAdmitNewPlayer(address: string, now: number): boolean {
     const hour = Math.floor(now / 3600);
     if (hour !== this.hour) {
       this.used.clear();

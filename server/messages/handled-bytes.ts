@@ -9,11 +9,13 @@ const ALWAYS_ACCEPTED_BYTES = 64 * 1024;
 /**
  * Limits the memory that requests from one address use if they arrive faster than they are handled.
  */
-export class HandledBytes {
+export class PendingBytes {
   private readonly byAddress = new Map<string, number>();
 
   hasRoom(address: string, bytes: number): boolean {
-    return bytes < ALWAYS_ACCEPTED_BYTES || this.bytesOf(address) + bytes < limits.handledBytes;
+    return (
+      bytes < ALWAYS_ACCEPTED_BYTES || this.pendingBytesOf(address) + bytes < limits.pendingBytes
+    );
   }
 
   /** Counts the bytes of a request until `work` has finished. */
@@ -22,17 +24,17 @@ export class HandledBytes {
     bytes: number,
     work: Promise<Result>,
   ): Promise<Result> {
-    this.byAddress.set(address, this.bytesOf(address) + bytes);
+    this.byAddress.set(address, this.pendingBytesOf(address) + bytes);
     try {
       return await work;
     } finally {
-      const left = this.bytesOf(address) - bytes;
+      const left = this.pendingBytesOf(address) - bytes;
       if (left > 0) this.byAddress.set(address, left);
       else this.byAddress.delete(address);
     }
   }
 
-  private bytesOf(address: string): number {
+  private pendingBytesOf(address: string): number {
     return this.byAddress.get(address) ?? 0;
   }
 }

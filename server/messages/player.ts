@@ -130,7 +130,7 @@ export class Player {
    * Removes the record and all tokens. The id stays in use, because documents of other players
    * contain it.
    */
-  async erase(): Promise<void> {
+  async eraseRecordAndTokens(): Promise<void> {
     await this.transaction.removeAll(this.key('area!'));
     Object.assign(this.account, { tokens: [], sizes: {} });
     this.storeAccount();

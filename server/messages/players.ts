@@ -29,7 +29,7 @@ export class Players {
       const account = await transaction.read(accountKey(uid));
       return account && new Player(uid, parseJson(account), transaction, this.recoveryTokenOf);
     } catch (error) {
-      if (error instanceof StoreError) return this.recoverFromDamagedAccount(transaction, uid);
+      if (error instanceof StoreError) return this.playerWithDamagedAccount(transaction, uid);
       throw error;
     }
   }
@@ -38,7 +38,7 @@ export class Players {
    * Returns a player whose account is damaged, with the version from the player's record. The
    * player can still log in with the recovery token.
    */
-  private async recoverFromDamagedAccount(transaction: Transaction, uid: string): Promise<Player> {
+  private async playerWithDamagedAccount(transaction: Transaction, uid: string): Promise<Player> {
     const { playerData } = await this.makePlayer(transaction, uid, 'lost').readRecord();
     // The version of the save plus one, because the server may have changed the record once since
     // that save.

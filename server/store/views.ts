@@ -93,7 +93,7 @@ class Reader {
     folder: string,
     source: Source,
   ) {
-    this.finished = this.fillView(folder, source);
+    this.finished = this.readIntoView(folder, source);
   }
 
   applyChangeIfRead(key: string, before: Value, after: Value): void {
@@ -102,7 +102,7 @@ class Reader {
     this.view.change(before && parseJson(before), after && parseJson(after));
   }
 
-  private async fillView(folder: string, source: Source): Promise<void> {
+  private async readIntoView(folder: string, source: Source): Promise<void> {
     for (;;) {
       const keys = source.keys(folder, DOCUMENTS_PER_TURN, this.lastKey);
       for (const [, value] of readableEntries(keys, (key) => source.get(key))) {

@@ -17,7 +17,7 @@ import { PlayerManager } from '../player/player-manager';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import { gameControl } from '../protocol/ports';
-import { serverState } from '../protocol/server-state';
+import { stateFromReplies } from '../protocol/server-state';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
 import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
@@ -97,7 +97,7 @@ export class Game implements IGame {
     // If this game has been closed, nobody is waiting for its start any more.
     if (Entry.instance?.game !== this) return new Promise(() => {});
     Logger.error(error);
-    if (serverState.tipAnswered) return serverState.tipAnswered;
+    if (stateFromReplies.tipAnswered) return stateFromReplies.tipAnswered;
     // If a file is missing because the server has a newer version of the game, restart. The player
     // loses nothing, because they haven't begun to play yet.
     const isOutdated = isMissingOnServer(error) && (await newerGame.isAvailable());

@@ -9,7 +9,7 @@ import { PlayerManager } from '../player/player-manager';
 export const isPerkLevelReached = (): boolean =>
   PlayerManager.instance.userData.level > tunables.sideOfferLevel;
 
-export const createRulesForHostButton = (
+export const defineHostButton = (
   isOffered: (platform: PlatformBase) => boolean,
   open: (platform: PlatformBase) => unknown,
 ): ButtonDefinition => ({
@@ -25,19 +25,19 @@ export const hostButtonsFeature = defineFeature({
   screens: {
     install(scope) {
       scope.provide(featureButtons, {
-        [ClientButtonType.ADD_DESKTOP]: createRulesForHostButton(
+        [ClientButtonType.ADD_DESKTOP]: defineHostButton(
           (platform) => platform.checkCanAddShortcut(),
           (platform) => platform.addDesktop(),
         ),
-        [ClientButtonType.ADD_SIGNS]: createRulesForHostButton(
+        [ClientButtonType.ADD_SIGNS]: defineHostButton(
           (platform) => platform.enableAddSigns(),
           (platform) => platform.addToSigns(),
         ),
-        [ClientButtonType.DAILY_SHARE]: createRulesForHostButton(
+        [ClientButtonType.DAILY_SHARE]: defineHostButton(
           (platform) => platform.enableDailyShare(),
           (platform) => platform.dailyShare(),
         ),
-        [ClientButtonType.SUBSCRIBE]: createRulesForHostButton(
+        [ClientButtonType.SUBSCRIBE]: defineHostButton(
           (platform) => platform.otherEnableSubscribe(),
           (platform) => platform.addToSubscribtion(),
         ),

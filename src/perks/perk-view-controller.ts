@@ -46,7 +46,7 @@ export abstract class PerkViewController<
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
   }
 
-  protected refresh(): void {
+  protected refreshView(): void {
     if (this.view?.isActive()) this.view.refresh();
   }
 }

@@ -1,5 +1,5 @@
 import { defineFeature, type Feature } from '../core/define-feature';
-import { resetServerState } from '../protocol/server-state';
+import { resetStateFromReplies } from '../protocol/server-state';
 import type { LoginResult } from './login-result';
 import { OnGameStartManager } from './on-game-start-manager';
 import { PlayerManager } from './player-manager';
@@ -9,7 +9,7 @@ import { playerPorts } from './ports';
 export const playerFeature = defineFeature({
   managers: [PlayerManager],
   install(scope) {
-    scope.defer(resetServerState);
+    scope.defer(resetStateFromReplies);
     scope.provide(playerPorts, { requestSave: PlayerManager.sync });
   },
 });

@@ -53,10 +53,7 @@ export function levelAtTotalExp(total: number, highest: number): { level: number
  * without an `await` in between, so no save contains one without the other. `onLevel` is called
  * before `UP_LEVEL` is sent.
  */
-export function gainLevelsAndRewards(
-  record: UserDataModel,
-  onLevel: (gained: LevelUp) => void,
-): void {
+export function gainLevelsAndRewards(record: UserDataModel, onLevel: (up: LevelUp) => void): void {
   while (record.upgrade()) {
     const { level } = record;
     const rewards = rewardsForCompletingLevel(level - 1);

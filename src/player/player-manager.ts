@@ -216,7 +216,10 @@ export class PlayerManager extends BaseManager {
     const { events } = host();
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
-    this.scope.add(loggedInElsewhere, () => this.records.saveLocallyAndStop());
+    this.scope.add(loggedInElsewhere, () => {
+      this.records.saveLocally();
+      this.records.stopAsReplaced();
+    });
     this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
     // After the phone has slept, many seconds pass at once. The energy that has recovered meanwhile
     // is added right away, because the player may tap immediately.

@@ -249,20 +249,22 @@ export class RecordSync {
     this.resolveCallersWithNull();
   }
 
-  /**
-   * Called when the server accepts nothing more from this login. What was played stays on the
-   * device.
-   */
-  saveLocallyAndStop(): void {
-    this.saveLocally();
-    this.stopAsReplaced();
-  }
-
   /** Same as `close`, but from now on nothing is saved on the device either. */
   stopSaving(): void {
     this.isDiscarded = true;
     this.isOnDevice = false;
     this.close();
+  }
+
+  /**
+   * Called when the player continues on another device or in another window. If this game continued
+   * to save, the version of its record would rise above that of the record that the player now
+   * uses.
+   */
+  stopAsReplaced(): void {
+    if (this.isDiscarded) return;
+    this.stopSaving();
+    this.events.onReplaced();
   }
 
   private async sendWaitingSaves(): Promise<void> {
@@ -357,9 +359,9 @@ export class RecordSync {
     const { session } = NetworkManager;
     const request = session.POST(asked.id, asked.body);
     if (log) {
-      const { token } = session.configuration;
+      const { signingToken } = session.configuration;
       request.signBody = (head) => {
-        log.sign = signOperations(head, token, toBase64(log.data));
+        log.sign = signOperations(head, signingToken, toBase64(log.data));
       };
     }
     session.reencode(request);
@@ -388,17 +390,6 @@ export class RecordSync {
       Logger.error(`Sync user data to cloud failed: ${reason}.`, request.name);
     }
     this.events.onRefused(request.refusalCode, this.refusals);
-  }
-
-  /**
-   * Called when the player continues on another device or in another window. If this game continued
-   * to save, the version of its record would rise above that of the record that the player now
-   * uses.
-   */
-  private stopAsReplaced(): void {
-    if (this.isDiscarded) return;
-    this.stopSaving();
-    this.events.onReplaced();
   }
 
   /**

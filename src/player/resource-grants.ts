@@ -24,8 +24,8 @@ export class ResourceGrants extends createAreaClass(pbMsg.UserResourceData) {
   getOrderIdsByType(type: OrderType): GrantedId[] {
     return this.orderData[orderLists[type]];
   }
-  addOrderId(type: OrderType, id: string): void {
-    if (!this.hasOrderId(type, id)) this.getOrderIdsByType(type).push(id);
+  addOrderId(type: OrderType, grantedId: string): void {
+    if (!this.hasOrderId(type, grantedId)) this.getOrderIdsByType(type).push(grantedId);
   }
   hasOrderId(type: OrderType, id: string): boolean {
     return this.getOrderIdsByType(type).includes(id);
@@ -37,11 +37,8 @@ export class ResourceGrants extends createAreaClass(pbMsg.UserResourceData) {
 
   // ---- decorations ----
 
-  /**
-   * `amount` is the number of seconds for which the decoration lasts. A negative amount means for
-   * ever.
-   */
-  addDecorate({ type: rewardType, itemId: id, amount }: pbMsg.RewardItem): void {
+  /** A negative number of seconds means for ever. */
+  addDecorate({ type: rewardType, itemId: id, amount: seconds }: pbMsg.RewardItem): void {
     const type = decorateTypeOfReward(rewardType);
     if (type === undefined) return;
     let owned = this.decorateList.find((one) => one.id === id);
@@ -49,10 +46,10 @@ export class ResourceGrants extends createAreaClass(pbMsg.UserResourceData) {
       owned = pbMsg.DecorateData.create({ type, id, endTime: 0 });
       this.decorateList.push(owned);
     }
-    if (amount < 0) owned.endTime = amount;
+    if (seconds < 0) owned.endTime = seconds;
     else if (owned.endTime >= 0) {
       // An expired decoration starts again now. Otherwise its new time might already be over.
-      owned.endTime = Math.max(owned.endTime, TickManager.timestamp) + amount;
+      owned.endTime = Math.max(owned.endTime, TickManager.timestamp) + seconds;
     }
   }
   getDecorateDatas(type: pbMsg.EnDecorateType): pbMsg.DecorateData[] {

@@ -146,6 +146,7 @@ export class UserDataModel extends AreaFields {
   get level(): number {
     return this.playerData.level;
   }
+  /** Number of the last save. It helps to decide which of two copies of the record is newer. */
   get version(): number {
     return this.playerData.version;
   }

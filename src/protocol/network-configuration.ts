@@ -28,7 +28,7 @@ export class NetworkConfiguration {
   }
 
   /** The secret with which the player's requests are signed. Empty before the login. */
-  get token(): string {
+  get signingToken(): string {
     return String(this.parameters.get('token') ?? '');
   }
 

@@ -3,7 +3,7 @@ import { TickManager } from '../core/tick-manager';
 import { pbMsg } from './messages';
 import { Interpolator } from './network-interpolator';
 import { gameControl, loggedInElsewhere, tipDialog } from './ports';
-import { serverState } from './server-state';
+import { stateFromReplies } from './server-state';
 
 const { EnCode } = pbMsg;
 
@@ -19,21 +19,21 @@ abstract class TipInterpolator extends Interpolator {
 
   protected override onExecute(): void {
     // Several requests may fail with this code at the same time. Only the first one shows a dialog.
-    if (this.request.response?.errorCode !== this.code || serverState.tipAnswered) return;
+    if (this.request.response?.errorCode !== this.code || stateFromReplies.tipAnswered) return;
     let answer = (): void => {};
-    serverState.tipAnswered = new Promise((resolve) => {
+    stateFromReplies.tipAnswered = new Promise((resolve) => {
       answer = resolve;
     });
     const isShown = tipDialog.show({
       text: i18nManager.getLabel(this.text),
       button: i18nManager.getLabel(`${this.text}_ok`),
       onPress: () => {
-        serverState.tipAnswered = null;
+        stateFromReplies.tipAnswered = null;
         this.exitOrRestart();
         answer();
       },
     });
-    if (!isShown) serverState.tipAnswered = null;
+    if (!isShown) stateFromReplies.tipAnswered = null;
   }
 
   protected readonly exitOrRestart: () => void = () => gameControl.exitGame();
@@ -82,8 +82,8 @@ export class GameVersionInterpolator extends Interpolator {
   protected override onExecute(): void {
     const part = this.request.response?.takeResponsePart(pbMsg.NsGameVersionConfig);
     if (!part?.isSuccess) return;
-    serverState.serverPayFlag = part.content.enableIap;
-    serverState.hasFirstFree = part.content.enableFirstBuyPowerFree;
+    stateFromReplies.serverPayFlag = part.content.enableIap;
+    stateFromReplies.hasFirstFree = part.content.enableFirstBuyPowerFree;
   }
 }
 

@@ -71,7 +71,7 @@ export class NetworkRequest {
     readonly rawData: object | null = null,
   ) {
     this.timeout = configuration.timeout;
-    this.token = configuration.token;
+    this.token = configuration.signingToken;
   }
 
   /** Creates a request that fails as soon as it is sent. */
@@ -209,7 +209,7 @@ export class NetworkRequest {
     const fault = findReplyFault(this.msgRawData, response.rawResponseMessage, [
       this.token,
       // The reply may be signed with a new token, if a login has changed the token in the meantime.
-      this.configuration.token,
+      this.configuration.signingToken,
     ]);
     if (fault) Logger.error(fault);
     if (Logger.isVerbose) Logger.info(`[POST Response ${this.name}]:`, response.description());

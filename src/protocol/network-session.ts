@@ -49,8 +49,9 @@ export class NetworkSession {
       cTime: Math.floor(clock.wallTime() / 1000),
       msgId: GameUtils.UUID(),
     });
-    const { token } = this.configuration;
-    if (token && head.uid && !unsignedRequests.has(id)) head.sign = signRequest(head, token);
+    const { signingToken } = this.configuration;
+    if (signingToken && head.uid && !unsignedRequests.has(id))
+      head.sign = signRequest(head, signingToken);
     return pbMsg.NcMessage.create({ head, body: pbMsg.NcBody.create({ mid: id }) });
   }
 }

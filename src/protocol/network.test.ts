@@ -11,7 +11,7 @@ import { HTTPResult } from './network-defines';
 import { NetworkManager } from './network-manager';
 import type { NetworkRequest } from './network-request';
 import { gameControl, type Tip, tipDialog } from './ports';
-import { serverState } from './server-state';
+import { stateFromReplies } from './server-state';
 
 const { EnCode, EnMid } = pbMsg;
 const save = EnMid.MID_NC_USER_SAVE_DATA;
@@ -210,11 +210,11 @@ describe('response hooks', () => {
   test("set the clock and the server's switches before the caller continues, but not after a failure", async () => {
     const body = pbMsg.NsGameVersionConfig.encode({ enableIap: true });
     const switches = pbMsg.NsBody.create({ mid: EnMid.MID_NS_GAME_VERSION_CONFIG, body });
-    serverState.hasFirstFree = true;
+    stateFromReplies.hasFirstFree = true;
     reply = () => ({ sTime: 1_800_000_000, bodies: [switches] });
     await post();
     expect(TickManager.timestamp).toBe(1_800_000_000);
-    expect(serverState).toMatchObject({ serverPayFlag: true, hasFirstFree: false });
+    expect(stateFromReplies).toMatchObject({ serverPayFlag: true, hasFirstFree: false });
     reply = refuse(EnCode.CODE_FAIL);
     await post();
     expect(TickManager.timestamp).toBe(1_800_000_000);

@@ -11,7 +11,8 @@ const initialState = () => ({
 });
 
 /** What the server's replies have said since the game started. */
-export const serverState = initialState();
+export const stateFromReplies = initialState();
 
 /** Called when the game has ended, because the next game asks the server again. */
-export const resetServerState = (): void => void Object.assign(serverState, initialState());
+export const resetStateFromReplies = (): void =>
+  void Object.assign(stateFromReplies, initialState());

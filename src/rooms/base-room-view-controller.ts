@@ -75,12 +75,12 @@ export abstract class BaseRoomViewController<
    * Shows the current room, if the page doesn't show it yet. Resolves when all its furniture is
    * there, however long that takes.
    */
-  async showFurnishedRoom(): Promise<void> {
+  async showCurrentRoom(): Promise<void> {
     await this.switchToCurrentRoom()?.untilFurnished;
   }
 
   /**
-   * Like `showFurnishedRoom`, but resolves after a few seconds at most, because players shouldn't
+   * Like `showCurrentRoom`, but resolves after a few seconds at most, because players shouldn't
    * wait for furniture.
    */
   override async loadAllRoomResources(): Promise<void> {

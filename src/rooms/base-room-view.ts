@@ -57,7 +57,7 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   protected override onOpen(): void {
-    void this.viewController.showFurnishedRoom();
+    void this.viewController.showCurrentRoom();
   }
 
   protected override onDestroy(): void {

@@ -71,11 +71,11 @@ export class BuildFlow {
    * resolves when the windows are closed and all objects that were bought meanwhile have appeared,
    * too.
    */
-  async showNewLevelsAfter(arrival: Promise<void>): Promise<void> {
-    this.arrivals.push(arrival);
+  async showNewLevelsAfter(objectArrival: Promise<void>): Promise<void> {
+    this.arrivals.push(objectArrival);
     this.ensureRunning();
     const isBeingSeen = () => this.state === 'arriving' || this.state === 'levels';
-    while (this.arrivals.includes(arrival) || isBeingSeen()) await timers.sleep(0);
+    while (this.arrivals.includes(objectArrival) || isBeingSeen()) await timers.sleep(0);
   }
 
   /**
@@ -91,10 +91,10 @@ export class BuildFlow {
   private ensureRunning(): void {
     const isAsleep = this.state === 'idle';
     if (!this.isRunning) this.state = 'arriving';
-    if (isAsleep) void this.run();
+    if (isAsleep) void this.showLevelsAndFinale();
   }
 
-  private async run(): Promise<void> {
+  private async showLevelsAndFinale(): Promise<void> {
     const game = Entry.instance;
     /**
      * Whether the game was closed or restarted. Everything that this function waits for then

@@ -3,7 +3,7 @@ import { fade, Label, Node, type Point, type Tween, tween } from '../engine';
 import type { UpResModel } from '../player/resource-change';
 import { ChildView, PLButton } from '../ui';
 import { quickBuild } from '../ui/settings/settings';
-import { showLevelStars } from './level-stars';
+import { showUpgradeStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
 import { explainMissingStars, shakePriceTag } from './point-to-board';
@@ -94,7 +94,7 @@ export class RoomBuildShortcutButton extends ChildView {
     jade_price.string = mute_price.string = String(next.unlockMagicnum);
     up.active = level.active = built > 0;
     level.width = 22 * line.length + 18;
-    showLevelStars(stars, built, line.length);
+    showUpgradeStars(stars, built, line.length);
     if (this.reasonsToHide.size === 0) this.appear();
   }
 

@@ -87,7 +87,7 @@ async function fetchNextRoom(): Promise<void> {
 
 async function showAgain(): Promise<void> {
   page.destroyRoom();
-  await harness.screen.runUntilSettled(page.showFurnishedRoom());
+  await harness.screen.runUntilSettled(page.showCurrentRoom());
   await pass(0.5);
 }
 

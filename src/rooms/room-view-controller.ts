@@ -70,7 +70,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    */
   async startPuzzleTour(): Promise<void> {
     if (this.loadedView)
-      await Entry.require(RoomPuzzleViewController).topUpStarsAndPlayPuzzles(this.loadedView);
+      await Entry.require(RoomPuzzleViewController).giveStarsAndPlayPuzzles(this.loadedView);
   }
 
   // ---- the way to the next room ----

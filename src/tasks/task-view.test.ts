@@ -551,7 +551,7 @@ describe('views and cards of features', () => {
     const places = kinds.map((kind) => strip.viewOf(kind)!.node.worldPosition);
     expect(places).toEqual([places[0], places[0], places[0]]);
     // A lesson may point at any entrance in the pile.
-    strip.spreadPileFor(strip.viewOf(kinds[1]!)!.node);
+    strip.spreadEventPileFor(strip.viewOf(kinds[1]!)!.node);
     await harness.settle();
     harness.finger.tap(strip.viewOf(kinds[1]!)!.node);
     expect(shown()).toEqual([true, true, true]);
@@ -749,7 +749,7 @@ describe('views and cards of features', () => {
     expect(openBank).toHaveBeenCalledTimes(1);
     await harness.settle(1);
     // In the game, this is called when another view slides in next to this one.
-    strip.redirectTapsToSeenOrders();
+    strip.redirectTapsDuringSlide();
     harness.finger.tap(view.node);
     expect(openBank).toHaveBeenCalledTimes(2);
   });

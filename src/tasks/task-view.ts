@@ -144,7 +144,7 @@ export class TaskView extends ChildView {
     node.on(
       'scrolling',
       () => {
-        this.redirectTapsToAimedCards();
+        this.showOrHideTapCatcher();
         this.track.adjustPartsToScroll();
       },
       this,
@@ -157,7 +157,7 @@ export class TaskView extends ChildView {
     this.addListeners();
     this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.animateRandomNpc());
     this.loopCall(SNAPSHOT_INTERVAL, SNAPSHOT_INTERVAL, () => {
-      this.redirectTapsToAimedCards();
+      this.showOrHideTapCatcher();
       this.aimedTaps.rememberOrderPositions();
     });
     if (this.isActive()) this.onActive();
@@ -365,7 +365,7 @@ export class TaskView extends ChildView {
     const events = this.hideUnavailableViews(this.entrances.views, animated);
     const wanted = entranceToShow.event && this.entrances.viewOfEvent(entranceToShow.event);
     if (wanted && this.isActive()) {
-      this.pile.revealOnTop(wanted);
+      this.pile.tryRevealOnTop(wanted);
       entranceToShow.event = null;
     }
     const seen = this.pile.updatePile(events);
@@ -446,10 +446,10 @@ export class TaskView extends ChildView {
 
   // ---- scrolling ----
 
-  private redirectTapsToAimedCards(): void {
+  private showOrHideTapCatcher(): void {
     const isScrolling = this.distanceToScrollGoal !== 0;
     this.isWheeled &&= isScrolling;
-    this.aimedTaps.updateSheet(isScrolling && !this.isWheeled);
+    this.aimedTaps.showOrHideTapCatcher(isScrolling && !this.isWheeled);
   }
 
   get distanceToScrollGoal(): number {
@@ -458,11 +458,11 @@ export class TaskView extends ChildView {
   }
 
   bringIntoView(view: StripView): void {
-    if (this.pile.revealOnTop(view) && this.isActive()) this.refresh();
+    if (this.pile.tryRevealOnTop(view) && this.isActive()) this.refresh();
     this.tryScrollToLeft();
   }
 
-  redirectTapsToSeenOrders(): void {
+  redirectTapsDuringSlide(): void {
     this.aimedTaps.redirectTapsFor(SLIDE);
   }
 
@@ -497,7 +497,7 @@ export class TaskView extends ChildView {
    * If the node is part of an event's entrance, spreads the pile of these entrances, so that a
    * lesson can point at the node.
    */
-  spreadPileFor(node: Node): void {
+  spreadEventPileFor(node: Node): void {
     const entrances = new Set(this.entrances.views.map((view) => view.node));
     for (let one: Node | null = node; one; one = one.parent) {
       if (entrances.has(one)) this.pile.setSpread(true);

@@ -54,7 +54,7 @@ test.each([
   fileFaults.clear();
   let isWhole = false;
   const page = run.controller(RoomViewController);
-  void page.showFurnishedRoom().then(() => {
+  void page.showCurrentRoom().then(() => {
     isWhole = true;
   });
   await run.runUntil(() => isWhole);

@@ -117,7 +117,9 @@ test.each([
     const notice = pbMsg.Notice.create({ id: 'new', title: 'News', content: 'Words', noticeType });
     const prepareLoginReply = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
     await run.stopServer();
-    await run.startServer({ features: [{ prepareLoginReply }, ...serverFeatures] });
+    await run.startServer({
+      features: [{ addToLoginReply: prepareLoginReply }, ...serverFeatures],
+    });
     const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
     restart.mockImplementation(() => {});
     PrefUtils.setBool(PrivacyAgreedKey, true);

@@ -43,7 +43,7 @@ test('the server refuses a certificate that has expired', () => {
 test('only the owner can read the store, which contains no readable token and opens only with its own secret', async () => {
   const device = await registerPlayer();
   const stored = await readFile(join(dataDir, 'players/data.mdb'), 'latin1');
-  expect(stored).not.toContain(device.configuration.token);
+  expect(stored).not.toContain(device.configuration.signingToken);
   for (const name of ['players', 'secret']) {
     expect((await stat(join(dataDir, name))).mode & 0o077).toBe(0);
   }

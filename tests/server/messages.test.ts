@@ -159,8 +159,12 @@ test('a log of gains is accepted if the player has signed it', async () => {
   });
   const request = device.POST(EnMid.MID_NC_USER_SAVE_DATA, body);
   const log = body.data?.operationData as pbMsg.UserOperationData;
-  const { token } = device.configuration;
-  log.sign = signOperations(request.msgRawData.head as pbMsg.NcHead, token, toBase64(log.data));
+  const { signingToken } = device.configuration;
+  log.sign = signOperations(
+    request.msgRawData.head as pbMsg.NcHead,
+    signingToken,
+    toBase64(log.data),
+  );
   device.reencode(request);
   await request.sendAsync();
 });

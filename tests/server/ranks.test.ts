@@ -240,7 +240,7 @@ test('finished rankings are settled even for players who stay away, and their sc
   const kinds = ['event-rank', 'league', 'rank-seats', 'runs'];
   const sizes: number[] = [];
   const counting: Feature = {
-    async prepareLoginReply({ transaction }) {
+    async addToLoginReply({ transaction }) {
       const count = async (kind: string) =>
         (await new Documents(kind).list(transaction, '', 1e6)).length;
       sizes.push((await Promise.all(kinds.map(count))).reduce((sum, one) => sum + one, 0));

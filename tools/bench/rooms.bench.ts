@@ -22,7 +22,7 @@ async function visitAllRooms(): Promise<{ slowest: number; keptBytes: number }> 
     sceneData.gotoScene(roomId);
     for (const { id } of mainRoom.objects) sceneData.buildObject(id);
     const start = performance.now();
-    await run.screen.runUntilSettled(page.showFurnishedRoom());
+    await run.screen.runUntilSettled(page.showCurrentRoom());
     return performance.now() - start;
   }
   async function bytesAtRest(): Promise<number> {

@@ -14,7 +14,7 @@ const { EnCode } = pbMsg;
  * seed. The game changes the seed when it exchanges the box for the card. So after a lost reply,
  * the same box gives the same card.
  */
-export async function openBox(context: PlayerContext, { boxId, randSeed }: pbMsg.NcOpenCardBox) {
+export async function cardInBox(context: PlayerContext, { boxId, randSeed }: pbMsg.NcOpenCardBox) {
   const box = findRow(context.tables.cardBoxs, boxId);
   if (!box) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const isOfSeason = box.boxType === CardMatchType.MATCH;

@@ -23,7 +23,10 @@ const book = new GiftBook('card-gifts', '|');
 export const eraseFromCardGifts = (context: Context, uid: string) =>
   book.eraseNameAndLists(context, uid);
 
-export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
+export async function createCardGift(
+  context: PlayerContext,
+  { saveData, cardId }: pbMsg.NcGiveCard,
+) {
   const place = findCardPlace(context.tables, cardId);
   if (!place) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   storeUpload(context, saveData);

@@ -1,13 +1,13 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, playerRoute } from '../../messages/feature';
-import { openBox } from './draw';
-import { eraseFromCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
+import { cardInBox } from './draw';
+import { createCardGift, eraseFromCardGifts, giftHistory, giftState, receiveCard } from './gifts';
 
 /** Card boxes, cards as gifts to other players, and the cards of past seasons. */
 export const cards: Feature = {
   routes: [
-    playerRoute(pbMsg.NcOpenCardBox, openBox),
-    playerRoute(pbMsg.NcGiveCard, giveCard),
+    playerRoute(pbMsg.NcOpenCardBox, cardInBox),
+    playerRoute(pbMsg.NcGiveCard, createCardGift),
     playerRoute(pbMsg.NcReceiveCard, receiveCard),
     playerRoute(pbMsg.NcSearchReceiveCard, giftState),
     playerRoute(pbMsg.NcGetCardExchangeRecord, giftHistory),

@@ -11,7 +11,7 @@ import {
   type Order,
   type OrderBook,
   orderBooks,
-  orderFields,
+  orderMessageFields,
   type Wish,
 } from './order-book';
 
@@ -84,7 +84,7 @@ async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish):
   // the game asked again.
   if (wish.missing > 0) await payIfCovered(context, player.uid, `wechat!${account.id}`, book, wish);
   const { order, missing: needBuy } = wish;
-  if (needBuy === 0) return pbMsg.NsIapBuy.create(orderFields(order));
+  if (needBuy === 0) return pbMsg.NsIapBuy.create(orderMessageFields(order));
   const { pointType, payType, pid } = order;
   const { offerId } = verifiers.wechat ?? {};
   return pbMsg.NsIapNeedPay.create({ pointType, payType, pid, needBuy, offerId });

@@ -14,7 +14,7 @@ import {
   type Order,
   type OrderBook,
   orderBooks,
-  orderFields,
+  orderMessageFields,
 } from './order-book';
 
 const { EnCode, EnPayType } = pbMsg;
@@ -136,7 +136,7 @@ export async function placeChannelOrder(
 ): Promise<object> {
   const prepaid = await requireVerifier(context, order.payType).prepay(order);
   await storeWaitingOrder(context, context.player.uid, book, order);
-  return pbMsg.NsIapBuy.create({ ...orderFields(order), ...prepaid });
+  return pbMsg.NsIapBuy.create({ ...orderMessageFields(order), ...prepaid });
 }
 
 /**
@@ -186,7 +186,7 @@ export const eraseWaitingOrders = (transaction: Transaction, uid: string): Promi
  * notices, but a payment counts only once. Refuses a payment that matches no order of the channel,
  * or that is lower than the price.
  */
-export async function applyPaymentToOrder(
+export async function applyPayment(
   context: Context,
   channel: ChannelName,
   payment: Payment,

@@ -29,7 +29,7 @@ import {
   type Order,
   type OrderBook,
   orderBooks,
-  orderFields,
+  orderMessageFields,
   receipts,
 } from './order-book';
 
@@ -57,7 +57,7 @@ export const payment: Feature = {
     playerRoute(pbMsg.NcIapClearable, listClearableAndLogLost),
   ],
 
-  prepareLoginReply: payTagMessage,
+  addToLoginReply: payTagMessage,
   reconcileWithSave: reopenOrdersLostInSave,
   onErase: eraseAllButReceipts,
 };
@@ -120,7 +120,7 @@ async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Prom
   book.unpaid = [...book.unpaid.filter((one) => !areForSameGoods(one, order)), order];
   book.unpaid = book.unpaid.slice(-KEPT_UNPAID);
   orderBooks.put(transaction, player.uid, book);
-  return [pbMsg.NsIapBuy.create(orderFields(order))];
+  return [pbMsg.NsIapBuy.create(orderMessageFields(order))];
 }
 
 async function payStandInOrder(
@@ -145,7 +145,7 @@ async function payStandInOrder(
 async function searchPaidOrders(context: PlayerContext): Promise<object[]> {
   const book = await loadOrderBook(context.transaction, context.player.uid);
   await takeOverGuestOrders(context, book);
-  const orders = book.paid.map((order) => pbMsg.PayOrder.create(orderFields(order)));
+  const orders = book.paid.map((order) => pbMsg.PayOrder.create(orderMessageFields(order)));
   return [pbMsg.NsIapSearchBillOrder.create({ orders })];
 }
 

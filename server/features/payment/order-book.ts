@@ -79,7 +79,7 @@ export function areForSameGoods(a: OrderedGoods, b: OrderedGoods): boolean {
 export const isPaidAndUndelivered = ({ paid }: OrderBook, goods: OrderedGoods): boolean =>
   paid.some((order) => areForSameGoods(order, goods));
 
-export const orderFields = (order: Order) => ({
+export const orderMessageFields = (order: Order) => ({
   ...order,
   rewards: order.rewards.map((reward) => pbMsg.RewardItem.create(reward)),
 });

@@ -7,7 +7,7 @@ import { findBuyableWeekendGift } from '../limit-gift';
 import { findRow, rewardsOfProps } from '../props';
 import { canBuyStoreCard, isStoreCard } from '../store-cards';
 import { findBuyablePassTicket } from './pass-goods';
-import { findLittleShopOffer, piggyBankGoods } from './saved-goods';
+import { findBuyablePiggyBank, findLittleShopOffer } from './saved-goods';
 
 const { EnPayPointType, EnRewardType } = pbMsg;
 
@@ -55,7 +55,7 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
       : findBuyableWeekendGift(context, pid);
   },
 
-  [EnPayPointType.PIGGY_BANK]: piggyBankGoods,
+  [EnPayPointType.PIGGY_BANK]: findBuyablePiggyBank,
 
   [EnPayPointType.MARKET_CARD]: findBuyableCards,
 

@@ -100,10 +100,10 @@ export const candyRoutes: readonly Route[] = [
     return [];
   }),
 
-  racerRoute(candy, pbMsg.NcSearchCandyAdventure, async ({ currentMatch, paidMatchCount }) => [
+  racerRoute(candy, pbMsg.NcSearchCandyAdventure, async ({ currentMatch, settledMatchCount }) => [
     pbMsg.NsSearchCandyAdventure.create({
       state: matchmakingState(currentMatch),
-      joinCount: paidMatchCount,
+      joinCount: settledMatchCount,
     }),
   ]),
 

@@ -92,7 +92,7 @@ export const fireflyRoutes: readonly Route[] = [
       pbMsg.NsSearchFireflyForestMatch.create({
         state: Number(joined.hasStarted),
         targetScore: joined.state.goal,
-        rewardCnt: racer.paidMatchCount,
+        rewardCnt: racer.settledMatchCount,
       }),
     ];
   }),
@@ -106,7 +106,7 @@ export const fireflyRoutes: readonly Route[] = [
         enemyRank: await teamOf(racer, match, OTHER_TEAM),
         targetScore: match.state.goal,
         ...currentRewards(match),
-        rewardCnt: racer.paidMatchCount,
+        rewardCnt: racer.settledMatchCount,
         level: stageOf(match.tables, match.state.rating).level,
       }),
     ];

@@ -96,7 +96,7 @@ export const halloweenRoutes: readonly Route[] = [
       pbMsg.NsHalloweenSearchPinata.create({
         ...(await pinataState(racer, match)),
         ...extraRewards(match),
-        joinCnt: racer.paidMatchCount,
+        joinCnt: racer.settledMatchCount,
         maxCount: match.state.goal,
       }),
     ];

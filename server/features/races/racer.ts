@@ -126,7 +126,7 @@ export class Racer {
    * Only matches of this run count. They are numbered from 0, so this is also the number of the
    * match that the player is in, or else of the next one.
    */
-  get paidMatchCount(): number {
+  get settledMatchCount(): number {
     const state = this.latest?.state;
     return state ? state.round + Number(state.isPaid ?? false) : 0;
   }
@@ -144,7 +144,7 @@ export class Racer {
   async joinMatch(): Promise<Match> {
     if (this.currentMatch) return this.currentMatch;
     if (this.isRunClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
-    return this.enterNewMatch(this.paidMatchCount, this.context.now);
+    return this.enterNewMatch(this.settledMatchCount, this.context.now);
   }
 
   requireStarted(match = this.currentMatch): Match {
@@ -160,7 +160,8 @@ export class Racer {
    */
   updateMatchFromRecord(areas: SavedAreas): void {
     const progress = this.race.readProgress(areas);
-    if (progress?.runId !== this.run.activityId || progress.round !== this.paidMatchCount) return;
+    if (progress?.runId !== this.run.activityId || progress.round !== this.settledMatchCount)
+      return;
     const { currentMatch: match } = this;
     match?.raiseScoreAndCheckEnd(progress.score, progress.scoredAt);
     if (progress.isWon !== undefined && !match?.isOver) match?.end(progress.isWon);
@@ -202,7 +203,7 @@ export class Racer {
     const saved = this.race.readProgress(await this.storeSave(context, save));
     // If the reply to a claim was lost, the game still names the match of that claim, whose prizes
     // were already paid.
-    const isBehind = saved?.runId === this.run.activityId && saved.round < this.paidMatchCount;
+    const isBehind = saved?.runId === this.run.activityId && saved.round < this.settledMatchCount;
     if (isBehind || this.latest?.state.isPaid) throw new Refusal(EnCode.CODE_GOT_REWARD);
     const match = this.requireStarted();
     const rewards = match.isOver || this.isRunClosed ? this.unmailedRewards(match) : null;
@@ -257,8 +258,10 @@ export class Racer {
 
   private isUnknownMatch({ round, isUnderWay }: Progress): boolean {
     if (isUnderWay)
-      return round > this.paidMatchCount || (round === this.paidMatchCount && !this.currentMatch);
-    return round > this.paidMatchCount + Number(this.race.canBeLeft ?? false);
+      return (
+        round > this.settledMatchCount || (round === this.settledMatchCount && !this.currentMatch)
+      );
+    return round > this.settledMatchCount + Number(this.race.canBeLeft ?? false);
   }
 
   private async mailPrizes(): Promise<void> {

@@ -163,7 +163,7 @@ export const findOrJoinGroup = async (
  * Refuses a second change in the same run. If the player already has this group, nothing happens,
  * so that the game can repeat the request after a lost reply.
  */
-export async function changeGroupOnce(
+export async function moveToGroupOnce(
   context: CompetitorContext,
   board: Leaderboard,
   group: number,

@@ -14,10 +14,10 @@ import {
   settlementCause,
 } from './competitor';
 import {
-  changeGroupOnce,
   findLeaderboard,
   findOrJoinGroup,
   GROUP_COUNT,
+  moveToGroupOnce,
   preloadEventLists,
   replaceByBotInEvents,
   settleAllAndClearRun,
@@ -76,7 +76,7 @@ export const ranks: Feature = {
       const { activityId, group, provinceId, cityId } = request;
       const run = context.calendar.runById(activityId);
       const board = findLeaderboard(context, run);
-      if (board) await changeGroupOnce(context, board, group);
+      if (board) await moveToGroupOnce(context, board, group);
       else if (run?.type === LEAGUE) chooseRegion(context, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);
       return [];
@@ -113,7 +113,7 @@ export const ranks: Feature = {
     }),
   ],
 
-  prepareLoginReply: (context, player, { nickName, avatarUrl }) =>
+  addToLoginReply: (context, player, { nickName, avatarUrl }) =>
     withSettledCompetitor(context, player, (own) => {
       if (nickName) Object.assign(own.competitor.face, { nickName, avatarUrl });
       return own.competitor.settlements.length > 0 ? [settlementsOf(own)] : [];

@@ -107,7 +107,7 @@ const ownScore = ({ competitor }: CompetitorContext): WeekScore => ({
  * Returns the ranking of the player's group. A player who can join the league, but has no group
  * yet, joins one now.
  */
-export async function joinThisWeeksGroup(context: CompetitorContext): Promise<Ranking> {
+export async function findOrJoinLeagueGroup(context: CompetitorContext): Promise<Ranking> {
   const { competitor } = context;
   if (competitor.group === null && canJoinLeague(context)) await joinAndStoreWeekScore(context);
   return groupRanking(context, competitor.week, competitor.grade, competitor.group);

@@ -5,7 +5,7 @@ import { Refusal } from '../../messages/refusal';
 import { botFace, combineSeeds } from './bots';
 import { type CompetitorContext, competitors } from './competitor';
 import { eventRanking, findLeaderboard, findOrJoinGroup, runDay } from './event-ranks';
-import { joinThisWeeksGroup, LEAGUE, lastWeeksGroupRanking } from './league';
+import { findOrJoinLeagueGroup, LEAGUE, lastWeeksGroupRanking } from './league';
 import { peakOrRegionalRanking } from './peak';
 import type { Ranking, Standing } from './standings';
 
@@ -73,7 +73,7 @@ async function findRanking(
     const { RANK_TITLE_PEAK, RANK_TITLE_REGION_CITY, RANK_TITLE_REGION_PROVINCE } = EnRankTitle;
     switch (rankType) {
       case EnRankType.RANK_TYPE_WEEK:
-        return isPast ? lastWeeksGroupRanking(context) : joinThisWeeksGroup(context);
+        return isPast ? lastWeeksGroupRanking(context) : findOrJoinLeagueGroup(context);
       case EnRankType.RANK_TYPE_TOTAL:
         return peakOrRegionalRanking(context, RANK_TITLE_PEAK, isPast);
       case EnRankType.RANK_TYPE_REGION: {

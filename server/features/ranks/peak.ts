@@ -249,7 +249,7 @@ const titleRanks = [
  * Gives the player the titles that they have won in the week that has just ended. A title lasts for
  * a week. A player who wins `wornTitle` again wears the new one.
  */
-export async function addWonTitles(context: CompetitorContext, wornTitle?: number): Promise<void> {
+export async function settleTitles(context: CompetitorContext, wornTitle?: number): Promise<void> {
   const { competitor } = context;
   const { region } = competitor.lastWeek;
   for (const [title, lastRank] of titleRanks) {

@@ -12,7 +12,7 @@ import {
 } from './competitor';
 import { addPassPointsToRankings, settleEnteredEvents } from './event-ranks';
 import { canJoinLeague, joinAndStoreWeekScore, settleWeek } from './league';
-import { addWonTitles, storePeakEntry } from './peak';
+import { settleTitles, storePeakEntry } from './peak';
 import { weekAt } from './periods';
 
 /**
@@ -147,7 +147,7 @@ async function beginWeek(context: CompetitorContext): Promise<void> {
     settlements: competitor.settlements.filter(({ sRecordId }) => sRecordId),
   } satisfies Partial<Competitor>);
   const worn = titles.find(({ rankTitleId }) => rankTitleId === wornTitleId);
-  if (canJoinLeague(context)) await addWonTitles(context, worn?.title);
+  if (canJoinLeague(context)) await settleTitles(context, worn?.title);
 }
 
 function newCompetitor(uid: string, week: number): Competitor {

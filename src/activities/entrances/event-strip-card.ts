@@ -105,7 +105,7 @@ export abstract class EntranceCardView extends StripView {
     const from = this.shownPoints;
     const hasRisen = (now.level ?? 0) > (this.shown.level ?? 0);
     const to = hasRisen ? this.shown.need : now.current;
-    this.delayCall(ARRIVAL_SECONDS, () => this.isActive() && this.flyPoints(gain, frame));
+    this.delayCall(ARRIVAL_SECONDS, () => this.isActive() && this.flyPointsToCard(gain, frame));
     this.count?.stop();
     this.count = tween(this)
       .delay(ARRIVAL_SECONDS + FLIGHT_SECONDS)
@@ -138,7 +138,7 @@ export abstract class EntranceCardView extends StripView {
     this.card.progressLabel.string = caption ?? `${Math.floor(points)}/${need}`;
   }
 
-  protected flyPoints(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
+  protected flyPointsToCard(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
     const { token } = this.card;
     const change = {
       resourceType: ResourceType.Rose,

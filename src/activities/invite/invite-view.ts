@@ -51,7 +51,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     this.scope.add(playerHooks.appReturned, () => void this.reload());
     this.scope.add(Invitations.instance.changed, () => this.refresh());
     playGreeting(banner);
-    this.addClubPage();
+    this.setUpTabsAndClubPage();
   }
 
   protected override onOpen(page: 'club' | undefined): void {
@@ -71,7 +71,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     this.clubPage?.setClubButtonEnabled(false);
   }
 
-  private addClubPage(): void {
+  private setUpTabsAndClubPage(): void {
     const { tabs, club_page, prop_view } = this.parts;
     this.clubPage = gameClubPorts.hasClub() ? gameClubPorts.createClubPage(prop_view) : null;
     tabs.node.active = this.clubPage !== null;

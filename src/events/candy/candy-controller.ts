@@ -205,7 +205,7 @@ export class CandyController extends EventController {
     const { matchRoomData, candyData: data } = this;
     matchRoomData.setRanks(ranks);
     this.roomByServer = matchRoomData.ownRacer?.value ?? data.currentRoomId;
-    this.arriveInRoom(
+    this.savePosition(
       mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer),
     );
     if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.saveLastShown();
@@ -251,7 +251,7 @@ export class CandyController extends EventController {
     countAct();
     this.candyData.minusCandy(room.arriveCost);
     this.candyData.record.scoredAt = TickManager.timestamp;
-    this.arriveInRoom(nextRoomId);
+    this.savePosition(nextRoomId);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return true;
   }
@@ -453,7 +453,7 @@ export class CandyController extends EventController {
     this.candyData.MatchState = state;
   }
 
-  private arriveInRoom(roomId: number): void {
+  private savePosition(roomId: number): void {
     const { candyData: data, matchRoomData: race } = this;
     data.currentRoomId = roomId;
     race.moveOwnRacerTo(roomId);

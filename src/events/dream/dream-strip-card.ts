@@ -74,7 +74,7 @@ export class DreamEntrance extends EntranceCardView {
     Entry.require(DreamActivityViewController).showView({ showViewType: 'a' });
   }
 
-  protected override flyPoints({ animationPoint }: Partial<ShownChange>): void {
+  protected override flyPointsToCard({ animationPoint }: Partial<ShownChange>): void {
     const star = animationPoint && this.getPrefabWithName('shooting_star')?.instantiate();
     if (!star) return;
     const token = this.card.token.node;

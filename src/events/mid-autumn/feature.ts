@@ -108,7 +108,7 @@ function installPopups(scope: Scope): void {
       // The fewest seconds between two of these offers. Without this, offers that had to wait could
       // follow each other directly.
       secondsBetweenShowings: PACK_POPUPS.secondsApart,
-      isDue: (window) => window.isPopupDue,
+      isDue: (window) => window.isPackPopupDue,
       open: (window) => window.showView({ triggerType: PackTrigger.Popup }),
       onShown: (window) => window.countPopup(),
     }),

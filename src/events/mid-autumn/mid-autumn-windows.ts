@@ -126,7 +126,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
   /** Seconds that the player had already been online when this day began. */
   private playedBefore = 0;
 
-  get isPopupDue(): boolean {
+  get isPackPopupDue(): boolean {
     const shown = PlayerPrefs.getInt(this.popupKey, 0);
     const played = TickManager.onlineTime - this.playedBefore;
     return (

@@ -49,10 +49,10 @@ export class PetEntrance extends PassEntranceView {
   }
 
   protected override onPointsComing(): void {
-    this.delayCall(SERVED, () => this.fillBowl());
+    this.delayCall(SERVED, () => this.serveFood());
   }
 
-  private fillBowl(): void {
+  private serveFood(): void {
     this.setBitesLeft(this.parts.food.children.length);
     if (this.mood === 'hungry') this.eatOrWait();
   }

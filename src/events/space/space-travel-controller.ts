@@ -83,7 +83,7 @@ export class SpaceTravelController extends EventController {
    * The player's place, counted from 0, or null while it can't be shown: outside a race, and at the
    * start of a race until the other racers are known.
    */
-  get currentPlaceIndex(): number | null {
+  get shownRank(): number | null {
     const isKnown = this.group.members.length > 0 || this.currentScore > 0;
     return this.spaceStatus === SpaceStatus.FIGHTING && isKnown ? this.rank : null;
   }
@@ -100,7 +100,7 @@ export class SpaceTravelController extends EventController {
   /**
    * Whether others have taken all places that win a gift, before the player has reached the target.
    */
-  get hasMissedRankGift(): boolean {
+  get isTooLateForRankGift(): boolean {
     const { stageRow, target } = this;
     const places = this.group.members.filter(({ value }) => value >= target).length;
     return !!stageRow && !this.isComplete && places >= stageRow.rankGift.length;
@@ -253,11 +253,11 @@ export class SpaceTravelController extends EventController {
     this.userSpaceTravelData.addScore(Math.min(points, this.target - this.currentScore));
     this.checkLocalRank();
     this.uncheckedPoints += points;
-    if (this.isComplete) void this.saveAndAnnounceArrival();
+    if (this.isComplete) void this.saveAndAnnounceFinish();
     else if (this.uncheckedPoints > POINTS_BETWEEN_CHECKS) void this.saveAndFetchStandings();
   }
 
-  private async saveAndAnnounceArrival(): Promise<void> {
+  private async saveAndAnnounceFinish(): Promise<void> {
     this.reportPlace('match_finish');
     this.refreshRedDot();
     await this.saveAndFetchStandings();

@@ -35,7 +35,7 @@ export function revealAndMeasureNode(viewName: string, ...name: string[]): Rect 
   const path = name.join('_');
   for (const parent of view.node.walk()) {
     const node = parent.find(path);
-    if (node) TaskView.instantiate?.spreadPileFor(node);
+    if (node) TaskView.instantiate?.spreadEventPileFor(node);
     // The strip deactivates everything that is far from its window, so check this only after
     // scrolling to the node.
     if (node?.parent?.activeInHierarchy && scrolledIntoSight(node).active) return node.worldBounds;

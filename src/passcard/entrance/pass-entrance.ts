@@ -7,6 +7,7 @@ import {
 import type { ButtonDefinition } from '../../activities/entrances/ports';
 import { BoardType } from '../../board/model/game-board-define';
 import type { StripViewKind } from '../../tasks/ports';
+import type { StripView } from '../../tasks/strip/strip-view';
 import { RedDotType } from '../../ui/red-dot-type';
 import { passOf } from '../model/pass-card-controller';
 import { type PassName, passSettings } from '../model/pass-settings';
@@ -22,7 +23,7 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
   event: passSettings[name].activityType,
   prefab: `remote/-passCard/entrance/${name}`,
   isValid: (shown) => boards.includes(shown) && passOf(name).isOpenToPlayer,
-  async load() {
+  async load(): Promise<new () => StripView> {
     const { PassEntranceView } = await import('./pass-strip-card');
     return class extends PassEntranceView {
       protected readonly pass = passOf(name);

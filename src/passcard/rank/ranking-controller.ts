@@ -45,6 +45,7 @@ export class RankingController extends BaseController {
     if (ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 
+  /** Returns whether the server replied. */
   private async tryRefreshSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
     const { reply, response } = await askServer(request, pbMsg.NsActivityRankSettleRecord);

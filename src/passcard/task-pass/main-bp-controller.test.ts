@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
-import { MainBpTaskModel } from '../../config/models';
 import { DAY } from '../../core/calendar-time';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -14,7 +13,7 @@ import { passOf } from '../model/pass-card-controller';
 import { taskPassFeature } from './feature';
 import { MainBPController } from './main-bp-controller';
 import { pointsFactorAfter } from './task-calendar';
-import { pickTaskSet } from './task-set';
+import { pickDailyTasks } from './task-set';
 
 const { POWER, STAR, OREDER, DIAMOND, MERGEOBJ, MERGECOUNT } = TaskDetailType;
 const tasks = () => MainBPController.instance;
@@ -54,7 +53,7 @@ test.each([
 test.each([1, 9, 10, 29])(
   'at level %i, a set has three goals for each of three kinds of tasks, all from the same stage',
   (level) => {
-    const rows = pickTaskSet(MainBpTaskModel.modelsArray, level);
+    const rows = pickDailyTasks(level);
     const normal = rows.slice(0, 9);
     expect(rows.map((row) => row.taskType).join('')).toBe('33333333312');
     expect(new Set(normal.map((row) => row.taskDetail)).size).toBe(3);

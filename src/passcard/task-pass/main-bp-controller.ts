@@ -30,7 +30,7 @@ import {
   RUN_DAYS,
   renewalTimeOn,
 } from './task-calendar';
-import { type DailyTask, pickTaskSet } from './task-set';
+import { type DailyTask, pickDailyTasks } from './task-set';
 import { TaskType } from './task-type';
 
 type Progress = EventArgs<typeof EventName.MAIN_BP_FINISH_TASK>[0];
@@ -244,7 +244,7 @@ export class MainBPController extends BaseController implements PassRun {
   /** Replaces the day's tasks with a new set, and saves. */
   private createAllTasks(pointsFactor: number): void {
     const { taskDatas } = this;
-    taskDatas.todayTasks = pickTaskSet(MainBpTaskModel.modelsArray, pass().level).map(entryFor);
+    taskDatas.todayTasks = pickDailyTasks(pass().level).map(entryFor);
     taskDatas.lastRefreshTime = TickManager.timestamp;
     taskDatas.isRemedy = pointsFactor > 1;
     taskDatas.remedyFactor = pointsFactor;

@@ -28,12 +28,12 @@ export const nextRenewalTime = (moment: number): number =>
   renewalTimeOn(moment, moment < renewalTimeOn(moment) ? 0 : 1);
 
 /**
- * Returns when a catch-up set of tasks ends that began at `startTime`. It lasts a day, and at least
+ * Returns when a catch-up set of tasks ends that began at `setStart`. It lasts a day, and at least
  * until 05:00 on the next date. If it ended earlier, the following set would be replaced at 05:00,
  * after only a few hours.
  */
-export const endOfCatchUpSet = (startTime: number): number =>
-  Math.max(startTime + DAY + 1, renewalTimeOn(startTime, 1));
+export const endOfCatchUpSet = (setStart: number): number =>
+  Math.max(setStart + DAY + 1, renewalTimeOn(setStart, 1));
 
 /**
  * Returns the factor for the points of a set of tasks that comes `absenceSeconds` after the

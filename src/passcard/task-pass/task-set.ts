@@ -1,3 +1,4 @@
+import { MainBpTaskModel } from '../../config/models';
 import { pick } from '../../core/collections';
 import { TaskDetailType } from '../../player/resource-type';
 import type { pbMsg } from '../../protocol/messages';
@@ -18,17 +19,17 @@ const GOALS_PER_KIND = 3;
  * it takes the last rows of the table that the pass level allows. A kind without such a row is left
  * out.
  */
-export function pickTaskSet(rows: readonly pbMsg.MainBpTask[], level: number): pbMsg.MainBpTask[] {
-  const fromLast = [...rows].reverse();
+export function pickDailyTasks(passLevel: number): pbMsg.MainBpTask[] {
+  const fromLast = [...MainBpTaskModel.modelsArray].reverse();
   const details = pick([POWER, STAR, OREDER, DIAMOND], KINDS_PER_DAY).sort((a, b) => b - a);
   const normal = details.flatMap((detail) =>
     fromLast
       .filter((row) => row.taskType === TaskType.NORMAL && row.taskDetail === detail)
-      .filter((row) => level >= row.taskLevel)
+      .filter((row) => passLevel >= row.taskLevel)
       .slice(0, GOALS_PER_KIND),
   );
   const others = [TaskType.FIXED, TaskType.HIGHLEVEL].flatMap(
-    (type) => fromLast.find((row) => row.taskType === type && level > row.taskLevel) ?? [],
+    (type) => fromLast.find((row) => row.taskType === type && passLevel > row.taskLevel) ?? [],
   );
   return [...normal, ...others];
 }

@@ -95,9 +95,9 @@ export class PassCardView extends BaseView<boolean> {
   private runId = '';
   /**
    * The animation that the window plays without a tap after it opens. A tap skips the rest of it
-   * and calls `end`.
+   * and calls `onFinish`.
    */
-  private sequence: { readonly motion: Tween; readonly end: () => void } | null = null;
+  private sequence: { readonly motion: Tween; readonly onFinish: () => void } | null = null;
   private readonly winnings = new Winnings();
   /** Delays the chest with the claimed rewards; null if no chest is about to open. */
   private pendingChest: Tween | null = null;
@@ -294,8 +294,8 @@ export class PassCardView extends BaseView<boolean> {
     return true;
   }
 
-  protected startSequence(motion: Tween, end: () => void, after = Promise.resolve()): void {
-    const sequence = { motion: motion.call(() => this.finishSequence()), end };
+  protected startSequence(motion: Tween, onFinish: () => void, after = Promise.resolve()): void {
+    const sequence = { motion: motion.call(() => this.finishSequence()), onFinish };
     this.sequence = sequence;
     this.parts.allMask.node.active = true;
     void after.then(() => {
@@ -308,7 +308,7 @@ export class PassCardView extends BaseView<boolean> {
     const { sequence } = this;
     this.stopSequence();
     this.refresh();
-    sequence?.end();
+    sequence?.onFinish();
   }
 
   private stopSequence(): void {

@@ -158,7 +158,7 @@ export class QqShareViewController extends PerkViewController {
   cancelShareReward(): void {
     if (!this.isViewVisible) return;
     this.hasShared = false;
-    this.refresh();
+    this.refreshView();
   }
 
   protected markRewardTaken(): void {
@@ -169,6 +169,6 @@ export class QqShareViewController extends PerkViewController {
   private share(): void {
     PlatformManager.instance.platform.shareAppMessage();
     this.hasShared = true;
-    this.refresh();
+    this.refreshView();
   }
 }

@@ -10,7 +10,7 @@ import { rewardWindowsForHost } from '../../platform/host-rewards';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
 import { VipRewardViewController } from '../../store/store-cards/vip-reward-view-controller';
 import type { AnyViewController } from '../../ui';
-import { createRulesForHostButton } from '../buttons';
+import { defineHostButton } from '../buttons';
 import { SidebarRewardViewController } from './sidebar-reward-view-controller';
 
 const sidebar = () => Entry.require(SidebarRewardViewController);
@@ -38,7 +38,7 @@ export const sidebarFeature = defineFeature({
       });
       scope.provide(rewardWindowsForHost, { hasSidebarReward: () => sidebar().sidebarIsExist() });
       scope.provide(featureButtons, {
-        [ClientButtonType.SIDEBAR]: createRulesForHostButton(
+        [ClientButtonType.SIDEBAR]: defineHostButton(
           (platform) => platform.enableSidebar(),
           () => sidebar().showView(),
         ),

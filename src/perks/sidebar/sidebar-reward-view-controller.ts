@@ -34,7 +34,7 @@ export class SidebarRewardViewController extends PerkViewController {
   setLaunchPlace(launchFrom: string, location: string): void {
     this.launchFrom = launchFrom;
     this.location = location;
-    this.refresh();
+    this.refreshView();
   }
 
   get isRewardTaken(): boolean {

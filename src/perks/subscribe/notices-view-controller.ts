@@ -82,6 +82,6 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     data.subscribeIds = [...data.subscribeIds, ...answered(true)];
     PlayerManager.sync();
     EventManager.dispatch(EventName.SUBSCRIBE_COMPLETE);
-    this.refresh();
+    this.refreshView();
   }
 }

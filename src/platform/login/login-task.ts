@@ -13,7 +13,7 @@ import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { NetworkResponse } from '../../protocol/network-response';
-import { serverState } from '../../protocol/server-state';
+import { stateFromReplies } from '../../protocol/server-state';
 import { LoginBanPromptViewController } from '../front/login-ban-prompt-view-controller';
 import { TipsType } from '../front/login-tips-view';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
@@ -160,7 +160,7 @@ export class LoginTask {
           continue;
         }
         // A dialog has already told the player what the server's refusal means.
-        if (serverState.tipAnswered) throw error;
+        if (stateFromReplies.tipAnswered) throw error;
         const refusal = finalRefusals.get(code);
         // A player who is about to see the login buttons again needs no dialog about the network.
         const isLasting = buttonsTip !== SIGN_IN && ++failures > 1 && clock.time >= end;

@@ -22,7 +22,7 @@ export async function renewLogin(agent: LoginSDKAgent, proof: PlatformLogin): Pr
   if (login.content.uid !== PlayerManager.instance.userData.userId) {
     throw new PromiseError('Another player is logged in at the host.');
   }
-  if (login.content.token !== NetworkManager.session.configuration.token) {
+  if (login.content.token !== NetworkManager.session.configuration.signingToken) {
     // Another device has ended this session, and may have saved a newer record. The server refuses
     // the save below, and the dialog about that refusal tells the player how to continue.
     PlayerManager.forceSync();

@@ -5,7 +5,7 @@ import { createRegistered, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
-import { serverState } from '../../protocol/server-state';
+import { stateFromReplies } from '../../protocol/server-state';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
 import { AnalyticsSpot } from '../analytics/analytics-spot';
 import { AntiAddictionFlow } from '../anti-addiction-flow';
@@ -50,11 +50,11 @@ export class PaySDKManager {
   }
   /** Whether the server allows purchases with money. */
   get serverPayFlag(): boolean {
-    return serverState.serverPayFlag;
+    return stateFromReplies.serverPayFlag;
   }
   /** Whether the player's first purchase of energy is free. */
   get hasFirstFree(): boolean {
-    return serverState.hasFirstFree;
+    return stateFromReplies.hasFirstFree;
   }
 
   /**

@@ -2,7 +2,7 @@ import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { i18nManager } from '../../core/i18n-manager';
 import { type Frame, fade, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
 import { ChildView, hop, PLButton } from '../../ui';
-import { showLevelStars } from '../level-stars';
+import { showUpgradeStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
 import { explainMissingStars, shakePriceTag } from '../point-to-board';
@@ -76,7 +76,7 @@ export class BuildRoomObjectItemView extends ChildView {
     parts.enter_btn.node.active = next !== undefined;
     parts.done.active = next === undefined;
     parts.level.width = parts.stars.width = 27 * line.length + 16;
-    showLevelStars(parts.stars, next ? line.indexOf(next) : line.length, line.length);
+    showUpgradeStars(parts.stars, next ? line.indexOf(next) : line.length, line.length);
     void this.showIcon(shown);
   }
 
@@ -89,7 +89,7 @@ export class BuildRoomObjectItemView extends ChildView {
   lightNewestStar(): void {
     const { objectToBuild: next, line } = this;
     const built = next ? line.indexOf(next) : line.length;
-    showLevelStars(this.parts.stars, built, line.length);
+    showUpgradeStars(this.parts.stars, built, line.length);
     const star = this.parts.stars.children[built - 1]?.find('on');
     if (!star) return;
     star.scale = 0;

@@ -50,7 +50,7 @@ export class PassRoomView extends BaseView {
 
   protected override onClose(): void {
     this.endScene();
-    this.hideScenes();
+    this.hideEverything();
   }
 
   protected override onDestroy(): void {
@@ -147,7 +147,7 @@ export class PassRoomView extends BaseView {
   /** Ends the previous scene and shows the node `scene`. Resolves when the new scene has ended. */
   private showSceneUntilEnd(scene: Node): Promise<void> {
     this.endScene();
-    this.hideScenes();
+    this.hideEverything();
     scene.active = true;
     return new Promise((resolve) => {
       this.end = resolve;
@@ -160,7 +160,7 @@ export class PassRoomView extends BaseView {
     end?.();
   }
 
-  private hideScenes(): void {
+  private hideEverything(): void {
     const { party, sign, fireworks, cat } = this.parts;
     this.stopMotions();
     party.active = false;

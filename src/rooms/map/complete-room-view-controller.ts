@@ -30,7 +30,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
       isThere &&
       view &&
       loader &&
-      (await timers.withTimeout(LOAD_TIMEOUT, this.prepare(view, loader)));
+      (await timers.withTimeout(LOAD_TIMEOUT, this.tryShowRoom(view, loader)));
     if (!isReady) {
       // If the window itself couldn't be loaded, the player has already seen a message about that.
       if (isThere) tip('map_watch_failed');
@@ -53,7 +53,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     void RoomResourceLoader.deleteAllAssetBundleForRoomId(loader.roomId);
   }
 
-  private async prepare(view: CompleteRoomView, loader: RoomResourceLoader): Promise<boolean> {
+  private async tryShowRoom(view: CompleteRoomView, loader: RoomResourceLoader): Promise<boolean> {
     try {
       await view.showUnbuiltRoom(await loader.loadRoomBasePrefab(), loader);
       return true;

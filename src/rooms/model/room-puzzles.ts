@@ -39,7 +39,7 @@ export const roomPuzzles = {
    * Returns what a choice in this puzzle costs, in stars. A player who has fewer stars chooses for
    * free, so the result is then 0.
    */
-  starsToPay(puzzleId: number): number {
+  choicePrice(puzzleId: number): number {
     const price = rows().find(({ puzzleID }) => puzzleID === puzzleId)?.itemPrice ?? 0;
     return PlayerManager.instance.userResData.getResourceByType(Star) >= price ? price : 0;
   },
@@ -48,7 +48,7 @@ export const roomPuzzles = {
    * Raises the player's stars to `LEAST_STARS`, but never above it, so that restarting the game
    * earns nothing.
    */
-  topUpStars(): void {
+  giveMissingStars(): void {
     const { userResData } = PlayerManager.instance;
     const missing = LEAST_STARS - userResData.getResourceByType(Star);
     if (missing <= 0) return;
@@ -66,7 +66,7 @@ export const roomPuzzles = {
     const step = isFine ? SOLVED : ERROR;
     const isRepeated = sceneData.puzzleId === puzzleId && sceneData.puzzleStep === step;
     if (isRepeated || puzzleId !== this.nextPuzzleId) return false;
-    if (seenPrice !== this.starsToPay(puzzleId)) return false;
+    if (seenPrice !== this.choicePrice(puzzleId)) return false;
     if (!PlayerManager.instance.userResData.minusResource(Star, seenPrice)) return false;
     sceneData.updateScenePuzzle(puzzleId, step);
     PlayerManager.sync();

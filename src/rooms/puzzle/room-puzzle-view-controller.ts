@@ -18,14 +18,14 @@ import type { RoomPuzzleView } from './room-puzzle-view';
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
   /** If something fails, the puzzles end, and the player can use the room as usual. */
-  async topUpStarsAndPlayPuzzles(page: BaseRoomView): Promise<void> {
+  async giveStarsAndPlayPuzzles(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
     const status = Entry.require(StatusBarViewController);
     const editor = page.getRoom()?.roomEditor;
     const { roomId } = RoomInfoProvider.mainRoom;
     try {
       await untilInterruptingWindowsClose();
-      roomPuzzles.topUpStars();
+      roomPuzzles.giveMissingStars();
       await showStarCounter(status);
       page.hideAllShortcutButtons();
       void playAnimationsTogether(editor?.initPuzzleAnimations, roomId);

@@ -15,7 +15,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { ResourceType } from '../../player/resource-type';
-import { serverState } from '../../protocol/server-state';
+import { stateFromReplies } from '../../protocol/server-state';
 import { VIEW_TIMEOUT } from '../../ui/slow-load';
 import type { ViewHarness } from '../../ui/view-harness';
 import { GiftPackViewController } from '../gift-packs/gift-pack-view-controller';
@@ -37,7 +37,7 @@ beforeEach(async () => {
   userResData.setResourceByType(Power, 0);
 });
 afterEach(() => {
-  serverState.hasFirstFree = false;
+  stateFromReplies.hasFirstFree = false;
   harness.destroy();
 });
 
@@ -131,7 +131,7 @@ it.each([
 );
 
 it('the very first refill is free if the server says so', async () => {
-  serverState.hasFirstFree = true;
+  stateFromReplies.hasFirstFree = true;
   const told: boolean[] = [];
   const tell = (yes: boolean) => told.push(yes);
   energy.showView({ closeCallback: tell, hasBuyPowerCall: tell });

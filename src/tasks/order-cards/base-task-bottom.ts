@@ -107,10 +107,10 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
   /** Returns where a wanted item will be when the card and the strip have stopped moving. */
   slotPositionAtRest(index: number): Point {
-    return this.positionAtRest((this.slots?.shown[index] ?? this).node);
+    return this.worldPositionAtRest((this.slots?.shown[index] ?? this).node);
   }
   /** Returns where a node of the card will be when the card and the strip have stopped moving. */
-  protected positionAtRest({ worldPosition: point }: Node): Point {
+  protected worldPositionAtRest({ worldPosition: point }: Node): Point {
     const { node, goal, strip } = this;
     if (!goal || !node.parent) return point;
     const place = node.parent.toWorld({ x: goal.x + strip.distanceToScrollGoal, y: goal.y });

@@ -58,7 +58,7 @@ export class AimedTaps {
    * Shows or hides the sheet that catches taps while the orders move. Called whenever the strip
    * scrolls, and before each snapshot.
    */
-  updateSheet(isScrolling: boolean): void {
+  showOrHideTapCatcher(isScrolling: boolean): void {
     const { sheet } = this;
     const wasMoving = sheet.active;
     if (isScrolling) this.movesUntil = Math.max(this.movesUntil, clock.time);
@@ -72,7 +72,7 @@ export class AimedTaps {
    */
   redirectTapsFor(seconds: number): void {
     this.movesUntil = clock.time + seconds;
-    this.updateSheet(false);
+    this.showOrHideTapCatcher(false);
   }
 
   rememberOrderPositions(): void {

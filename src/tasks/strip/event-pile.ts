@@ -72,7 +72,7 @@ export class EventPile {
    * Puts an entrance on top of the pile. Returns whether the entrance was hidden before. If a
    * single move earns points for several events, the entrance of the first event stays on top.
    */
-  revealOnTop(view: StripView): boolean {
+  tryRevealOnTop(view: StripView): boolean {
     if (view !== this.latest && clock.time - this.latestAt < ONE_MOVE) return false;
     this.latest = view;
     this.latestAt = clock.time;

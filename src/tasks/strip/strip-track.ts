@@ -70,7 +70,7 @@ export class StripTrack {
       if (this.all[index]?.moveTo(x, y, animated)) isMoved = true;
     }
     this.content.width = this.layout.width;
-    this.pinAnimatingViews(animated);
+    this.pinAnimatingViewsToWindow(animated);
     this.showOnlyNearParts();
     return isMoved;
   }
@@ -106,8 +106,8 @@ export class StripTrack {
   }
 
   adjustPartsToScroll(): void {
-    if (this.pinned.length > 0) this.pinAnimatingViews(false);
-    this.pinDeliveredCards();
+    if (this.pinned.length > 0) this.pinAnimatingViewsToWindow(false);
+    this.pinDeliveredCardsToWindow();
     this.showOnlyNearParts();
   }
 
@@ -148,7 +148,7 @@ export class StripTrack {
    * Moves the cards of delivered orders along with the edge of the window, so that they stay
    * visible.
    */
-  private pinDeliveredCards(): void {
+  private pinDeliveredCardsToWindow(): void {
     const { kept, scroll } = this;
     if (kept.length === 0) return;
     const xs = kept.map(({ node }) => node.x);
@@ -180,7 +180,7 @@ export class StripTrack {
     });
   }
 
-  private pinAnimatingViews(animated: boolean): void {
+  private pinAnimatingViewsToWindow(animated: boolean): void {
     const { scroll, pinnedBoxes: boxes } = this;
     const pinned = positionsInsideWindow(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {

@@ -19,7 +19,7 @@ export interface StripHost extends PartHost {
    * Call this before a view slides over the orders without being dragged there. A tap that was
    * meant for an order then still reaches that order.
    */
-  redirectTapsToSeenOrders(): void;
+  redirectTapsDuringSlide(): void;
 }
 
 export type VisibleViews = readonly StripView[];
@@ -81,7 +81,7 @@ export abstract class StripView extends StripPart {
     // for the order.
     if (value) {
       strayTaps.noteSurprise(this.node);
-      this.strip.redirectTapsToSeenOrders();
+      this.strip.redirectTapsDuringSlide();
     }
     this.strip.refresh();
   }

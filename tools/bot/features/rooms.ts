@@ -118,11 +118,11 @@ export async function buildByTouch(
 /** Solves all puzzles of the room. Each takes one choice, or two if the first was wrong. */
 function solvePuzzles(bot: Bot): void {
   if (!roomPuzzles.hasUnfinishedPuzzle) return;
-  roomPuzzles.topUpStars();
+  roomPuzzles.giveMissingStars();
   for (let id = roomPuzzles.nextPuzzleId; id !== null; id = roomPuzzles.nextPuzzleId) {
     if (bot.pick([true, false]))
-      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.starsToPay(id));
-    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.starsToPay(id))) {
+      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.choicePrice(id));
+    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.choicePrice(id))) {
       throw new Error(`Puzzle ${id} doesn't accept the right choice.`);
     }
   }

@@ -102,7 +102,7 @@ export const scene: Scene = async (context) => {
   states[state]?.();
   await playSeconds(context, 0.4);
   if (state === 'main') {
-    await context.screen.runUntilSettled(Entry.require(RoomViewController).showFurnishedRoom());
+    await context.screen.runUntilSettled(Entry.require(RoomViewController).showCurrentRoom());
   }
   await playSeconds(context, Number(seconds));
 };

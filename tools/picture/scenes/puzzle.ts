@@ -24,7 +24,7 @@ export const scene: Scene = async (context) => {
   RoomInfoProvider.sceneData.gotoScene(`106000${number}`);
   const room = Entry.require(RoomViewController);
   await openWindow(context, room);
-  await room.showFurnishedRoom();
+  await room.showCurrentRoom();
   await waitForWindow(context);
   void room.startPuzzleTour();
   await context.screen.runUntil(() => isSeen('puzzle_happen_tip'));

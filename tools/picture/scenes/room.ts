@@ -41,7 +41,7 @@ export const scene: Scene = async (context) => {
   const page = Entry.require(RoomViewController);
   await page.viewManager.placeView(page);
   page.focus();
-  await context.screen.runUntilSettled(page.showFurnishedRoom());
+  await context.screen.runUntilSettled(page.showCurrentRoom());
   await waitForWindow(context);
   if (state === 'late') {
     page.destroyRoom();

@@ -39,7 +39,7 @@ export class CandyPopRewardView extends EventView<number> {
    */
   isBusy = false;
 
-  private get room(): CandyRoom | undefined {
+  private get shownRoom(): CandyRoom | undefined {
     return this.candy.matchRoomData.room(this.param);
   }
 
@@ -52,7 +52,7 @@ export class CandyPopRewardView extends EventView<number> {
     super.onInit();
     const { freeItem, expensiveItem, go_btn } = this.parts;
     freeItem.onTouchEnd = () => this.claimFreeRewardOrExplain();
-    expensiveItem.onTouchEnd = () => this.toggleBigRewardOrExplain();
+    expensiveItem.onTouchEnd = () => this.toggleSelectionOrExplain();
     go_btn.chooseActionOnPress(() => {
       const action = this.isSelected ? () => this.buyBigRewardAndClose() : () => this.close();
       return () => this.isBusy || action();
@@ -65,14 +65,14 @@ export class CandyPopRewardView extends EventView<number> {
 
   protected override onOpen(roomId: number): void {
     super.onOpen(roomId);
-    const { parts, room } = this;
+    const { parts, shownRoom } = this;
     this.isSelected = false;
     parts.title.string = i18nManager.getLabel(`candy_room_${roomId}`);
     for (const [index, house] of parts.houses.children.entries()) {
       house.active = index + 1 === roomId;
     }
-    showPrize(parts.freeItem.node, room?.freeReward ?? '');
-    showPrize(parts.expensiveItem.node, room?.bigReward ?? '');
+    showPrize(parts.freeItem.node, shownRoom?.freeReward ?? '');
+    showPrize(parts.expensiveItem.node, shownRoom?.bigReward ?? '');
     this.updateView();
   }
 
@@ -94,7 +94,8 @@ export class CandyPopRewardView extends EventView<number> {
     if (this.isActive()) this.updateView();
     await showRewards(rewards);
     this.isBusy = false;
-    if (this.isActive() && !this.room?.occupyUser) GuideTrigger.run('CandyWelFreeRewardChecker');
+    if (this.isActive() && !this.shownRoom?.occupyUser)
+      GuideTrigger.run('CandyWelFreeRewardChecker');
   }
 
   private claimFreeRewardOrExplain(): void {
@@ -103,14 +104,14 @@ export class CandyPopRewardView extends EventView<number> {
     else if (this.roomsFromPlayer > 0) tip('no_arrive_target');
   }
 
-  private toggleBigRewardOrExplain(): void {
-    const { room, roomsFromPlayer } = this;
-    if (!room || this.isBusy) return;
-    if (room.occupyUser) {
-      tip(isOwnUserId(room.occupyUser) ? 'has_received_expensiveitem' : 'has_occupied');
+  private toggleSelectionOrExplain(): void {
+    const { shownRoom, roomsFromPlayer } = this;
+    if (!shownRoom || this.isBusy) return;
+    if (shownRoom.occupyUser) {
+      tip(isOwnUserId(shownRoom.occupyUser) ? 'has_received_expensiveitem' : 'has_occupied');
     } else if (roomsFromPlayer !== 0) {
       tip(roomsFromPlayer > 0 ? 'no_arrive_target' : 'candy_room_passed');
-    } else if (this.candy.candyData.candyNum < room.occupyCost) {
+    } else if (this.candy.candyData.candyNum < shownRoom.occupyCost) {
       tip('no_enough_candy');
     } else {
       this.isSelected = !this.isSelected;
@@ -141,14 +142,14 @@ export class CandyPopRewardView extends EventView<number> {
    * player after a late reply, it can't be selected any more.
    */
   private redrawAfterChange(): void {
-    if (this.room?.occupyUser) this.isSelected = false;
+    if (this.shownRoom?.occupyUser) this.isSelected = false;
     this.updateView();
   }
 
   private updateView(): void {
     const { parts, isSelected } = this;
     const { candyData } = this.candy;
-    const { occupyUser = '', occupyCost = 0 } = this.room ?? {};
+    const { occupyUser = '', occupyCost = 0 } = this.shownRoom ?? {};
     const isFreeTaken = candyData.isFreeRewardTaken(this.param);
     showStamp(parts.freeItem.node, isFreeTaken ? 'candy_received' : '');
     const holder = isOwnUserId(occupyUser) ? 'candy_held' : 'candy_taken';
@@ -161,12 +162,12 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   private get hintKey(): string {
-    const { room, roomsFromPlayer } = this;
-    if (room?.occupyUser)
-      return isOwnUserId(room.occupyUser) ? 'candy_hint_held' : 'candy_hint_taken';
+    const { shownRoom, roomsFromPlayer } = this;
+    if (shownRoom?.occupyUser)
+      return isOwnUserId(shownRoom.occupyUser) ? 'candy_hint_held' : 'candy_hint_taken';
     if (roomsFromPlayer !== 0)
       return roomsFromPlayer > 0 ? 'candy_hint_ahead' : 'candy_room_passed';
-    const isShort = this.candy.candyData.candyNum < (room?.occupyCost ?? 0);
+    const isShort = this.candy.candyData.candyNum < (shownRoom?.occupyCost ?? 0);
     return isShort ? 'candy_hint_short' : 'candy_hint_choose';
   }
 }

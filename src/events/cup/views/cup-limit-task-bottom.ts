@@ -96,7 +96,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     // tokens fly to the card's new place.
     this.strip.refreshAndScrollTo(this);
     for (const { item, grid } of collected) {
-      void board.moves.flyToScreenPoint(item, grid.center, this.positionAtRest(content));
+      void board.moves.flyToScreenPoint(item, grid.center, this.worldPositionAtRest(content));
     }
     wiggle(content, 0.4);
   }

@@ -73,7 +73,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     prize: Node,
   });
   private readonly card = new ScratchCardView({
-    onPress: (index) => this.payAndTakeGrid(index),
+    onPress: (index) => this.payAndTakePrize(index),
     onRevealed: (index) => void this.showCellPrizeAndContinue(index),
   });
   private readonly passStrip = new ScratchPassStrip();
@@ -219,7 +219,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    * be scratched.
    */
   scratchFirstGrid(): boolean {
-    const grid = this.payAndTakeGrid(0);
+    const grid = this.payAndTakePrize(0);
     if (!grid) return false;
     void this.card.scratch(grid).then(async (isShown) => {
       if (isShown) await this.showCellPrizeAndContinue(0);
@@ -244,7 +244,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   // ---- one cell ----
 
-  private payAndTakeGrid(index: number): pbMsg.ScratchGrid | null {
+  private payAndTakePrize(index: number): pbMsg.ScratchGrid | null {
     const grid = event().scratchData.grids[index];
     if (!grid || this.isBusy || !this.canAffordOrExplain(1)) return null;
     if (!event().takeGridReward(grid.x, grid.y)) return null;
@@ -329,7 +329,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   // ---- a new card ----
 
   private async dealOrOfferCard(): Promise<void> {
-    const isDealt = event().freeToRefresh() ? event().dealCardForFree() : await this.offerNewCard();
+    const isDealt = event().freeToRefresh()
+      ? event().dealCardForFree()
+      : await this.offerAndDealCard();
     if (isDealt && this.isWindowOpen) await this.showNewCard();
   }
 
@@ -340,7 +342,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     await this.card.flipToNewCard(event().scratchData.grids);
   }
 
-  private async offerNewCard(): Promise<boolean> {
+  private async offerAndDealCard(): Promise<boolean> {
     const price = event().adToRefresh() ? undefined : event().refreshConsume;
     if (!(await this.askToConfirm(CommonViewType.GET_NOREWARD_AND_REFRESH, price))) return false;
     return price === undefined ? event().dealCardForAd() : event().dealCardForDiamonds();

@@ -107,7 +107,7 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   private showHintAndCelebratePrize(): void {
-    this.showHint();
+    this.showStepHint();
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
     playSoundIfOnlyWindow(AudioPath.REWARD_SHOW);
@@ -202,16 +202,16 @@ export class SpaceCompetitionView extends RaceView {
     );
     // The hint reveals the player's place, so it appears only after the ship has arrived.
     if (step === 'claim' && this.track.isArriving) fade(parts.hint.node, false);
-    else this.showHint();
+    else this.showStepHint();
     if (members.length > 0) space.group.saveLastData();
   }
 
-  private showHint(): void {
+  private showStepHint(): void {
     const { parts, space, step } = this;
     const left = (space.stageRow?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
     // The final stage has gifts only for the first places, so it needs another hint.
-    const isAboutPlaces = step === 'join' || (step === 'race' && space.hasMissedRankGift);
+    const isAboutPlaces = step === 'join' || (step === 'race' && space.isTooLateForRankGift);
     const suffix = isAboutPlaces && space.stageGifts.length === 0 ? '_last' : '';
     const key = `space_hint_${step}${suffix}`;
     parts.hint.string = i18nManager.getLabel(key, [value]);
@@ -221,7 +221,7 @@ export class SpaceCompetitionView extends RaceView {
   private drawRankGifts(rankGifts: readonly string[]): void {
     const { parts, space } = this;
     for (const [place, card] of parts.prizes.children.entries()) {
-      const isOwn = place === space.currentPlaceIndex;
+      const isOwn = place === space.shownRank;
       this.goods
         .viewFor(card.child('goods_layer'))
         .showGoods(rewardsOfProps(rankGifts[place] ?? ''));

@@ -53,7 +53,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     const { space } = this;
     fade(this.parts.wait_for_fighting.node, space.hasNotQueued);
     for (const [place, medal] of this.parts.rankIcon.children.entries()) {
-      fade(medal, place === space.currentPlaceIndex);
+      fade(medal, place === space.shownRank);
     }
   }
 

@@ -63,7 +63,7 @@ export class WorkshopSettleView extends EventView {
   protected override onInit(): void {
     super.onInit();
     const { click_btn, share_btn, ensure_btn, progress_bg, progress_node } = this.parts;
-    click_btn.onTouchEnd = () => this.showAll();
+    click_btn.onTouchEnd = () => this.finishAnimation();
     share_btn.onTouchEnd = () => this.shareForReward();
     ensure_btn.onTouchEnd = () => this.close();
     for (const item of this.containers.rewards.children) {
@@ -115,10 +115,10 @@ export class WorkshopSettleView extends EventView {
     pop(containers.stages).animate(STAGE * result.stages, (share) =>
       this.showStages(share * result.stages),
     );
-    this.play(pop(containers.buttons).call(() => this.showAll()));
+    this.play(pop(containers.buttons).call(() => this.finishAnimation()));
   }
 
-  private showAll(): void {
+  private finishAnimation(): void {
     this.stopMotions();
     for (const container of Object.values(this.containers)) fade(container.setScale(1), true);
     this.parts.click_btn.node.active = false;

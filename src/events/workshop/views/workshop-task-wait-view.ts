@@ -36,8 +36,8 @@ export class WorkshopTaskWaitView extends StripView {
   private countdown = tunables.shiftCountdown;
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => this.settleOrOpenShift();
-    this.eachSecond(() => this.countDownAndOpenShift());
+    this.parts.click_btn.onTouchEnd = () => this.showResultOrOpenShift();
+    this.eachSecond(() => this.countDownOrOpenShift());
     this.updateView();
   }
 
@@ -51,7 +51,7 @@ export class WorkshopTaskWaitView extends StripView {
     countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
   }
 
-  private countDownAndOpenShift(): void {
+  private countDownOrOpenShift(): void {
     if (!this.event.isBetweenShifts) {
       void this.strip.refreshTempViews();
       return;
@@ -81,7 +81,7 @@ export class WorkshopTaskWaitView extends StripView {
     motion.start();
   }
 
-  private settleOrOpenShift(): void {
+  private showResultOrOpenShift(): void {
     const data = this.event.workshopData;
     if (data.needSettle()) Entry.require(WorkshopSettleViewController).showView();
     else if (!data.isTaskLoading()) this.event.tryOpenTask();

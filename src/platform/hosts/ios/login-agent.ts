@@ -34,8 +34,8 @@ export class LoginAppleSDKAgent extends LoginSDKAgent {
    */
   serverLoginRequest({ userToken: identityToken }: PlatformLogin): NetworkRequest {
     if (!identityToken) {
-      const { token } = NetworkManager.session.configuration;
-      return token ? this.autoLoginRequest() : createRequest(EnMid.MID_NC_VISITOR_LOGIN);
+      const { signingToken } = NetworkManager.session.configuration;
+      return signingToken ? this.autoLoginRequest() : createRequest(EnMid.MID_NC_VISITOR_LOGIN);
     }
     return createRequest(pbMsg.NcAppleAuthLogin.create({ identityToken }));
   }
