@@ -122,6 +122,7 @@ export const basicCheckers = {
     (wareHouse.hasAnyItemInWareHouse
       ? aimToResumeAt('ForceWareHouseChecker', '210111')
       : aimAtWareHouse(BoardController.getCurBoardData())),
+  /** Lets the guide point at the right choice of the open puzzle. */
   RoomFirstPuzzleChecker({ notRun }) {
     if (!notRun || !isInPuzzle()) return false;
     const step = [`RoomPuzzle_${puzzles().rightChoiceNumber}`];

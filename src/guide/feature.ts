@@ -16,7 +16,7 @@ import { screenActions } from './actions/screen-actions';
 import { basicCheckers } from './checkers';
 import { isRoomViewTop } from './conditions';
 import type { CheckerName } from './guide-defines';
-import { ensureGuideIsRunning, GuideDirector } from './guide-director';
+import { GuideDirector, tryStartBoardHint } from './guide-director';
 import { isBeginner, isGuideDue, isGuideRunning, isLessonRunning } from './guide-gates';
 import { GuideManager } from './guide-manager';
 import { GuideTrigger } from './guide-trigger';
@@ -39,7 +39,7 @@ export const guideFeature = defineFeature({
 
       scope.add(startHooks.beginRookieGuide, GuideTrigger.checkRookieGuide);
       scope.add(startHooks.warmUp, () => Entry.require(TutorialViewController).preload());
-      scope.add(boardViewHooks.showNextStep, ensureGuideIsRunning);
+      scope.add(boardViewHooks.showNextStep, () => isGuideRunning() || tryStartBoardHint());
       scope.add(
         boardViewHooks.offerEnergy,
         () => GuideTrigger.checkBuyEnergyGuide() || GuideManager.instance.isExecuteForceGuide(),

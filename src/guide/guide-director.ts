@@ -82,12 +82,8 @@ const roomHints: Chain = [
 const startFirst = (chain: Chain): boolean => chain.some((check) => check());
 const isScreenTouched = (): boolean => stage.touches.isTappingOrDragging;
 
-/**
- * Called when the player hasn't touched the board for a while. If no guide is running, tries to
- * start one that shows the next step. Returns whether a guide runs now.
- */
-export const ensureGuideIsRunning = (): boolean =>
-  isGuideRunning() || (!isScreenTouched() && startFirst(boardHints));
+/** Starts a hint about the next step on the board, unless the player is touching the screen. */
+export const tryStartBoardHint = (): boolean => !isScreenTouched() && startFirst(boardHints);
 
 /** Starts the guides of the board and the room at the right moments. */
 @registered('GuideDirector')

@@ -117,9 +117,9 @@ export class BaseItem {
     if (hasUnknownFields(record)) this.recordWithUnknownFields = record;
   }
 
-  private makePayloadNormal(payload: BaseActivityPayload<number>): void {
-    boardHooks.payloadExpired.emit(this, payload);
-    payload.setNormalType();
+  private makePayloadNormal(specialPayload: BaseActivityPayload<number>): void {
+    boardHooks.payloadExpired.emit(this, specialPayload);
+    specialPayload.setNormalType();
   }
 
   private get butterFlyEnd(): number {

@@ -14,6 +14,7 @@ const loadingAtlases = cachePerGame<Promise<Atlas | null>>();
 
 /**
  * Returns the picture of an item, or null if it has none, for example because no table has its id.
+ * Rejects if the picture can't be loaded.
  */
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {
   return frameOf(itemId, await loadAtlas(ItemHelper.itemIconAtlasFor(itemId)));

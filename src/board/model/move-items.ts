@@ -46,16 +46,12 @@ export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<
 }
 
 /**
- * Takes an item off the board for good, and puts `successor` in its place. Live events then pay the
+ * Takes an item off the board for good, and puts `next` in its place. Live events then pay the
  * player for what they had put on the item (its payload).
  */
-export function removeItem(
-  grid: GameBoardGrid,
-  source: GridChangeSource,
-  successor: BaseItem | null = null,
-): void {
+export function removeItem(grid: GameBoardGrid, source: GridChangeSource, next?: BaseItem): void {
   const { item } = grid;
-  grid.item = successor;
+  grid.item = next ?? null;
   if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
@@ -70,15 +66,18 @@ export function removeItems(grids: readonly GameBoardGrid[], source: GridChangeS
   for (const { item, grid } of taken) if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
+/** An item that was taken off the board, and the cell where it was. */
+export interface ItemFromCell {
+  readonly item: BaseItem;
+  readonly grid: GameBoardGrid;
+}
+
 /**
  * Takes one item for each id off the board, or none at all if one is missing. Takes items with a
  * balloon only if there are no others.
  */
-export function tryTakeItems(
-  { gameBoard }: BoardData,
-  itemIds: readonly string[],
-): { readonly item: BaseItem; readonly grid: GameBoardGrid }[] | null {
-  const stock = gameBoard.boardGrids
+export function tryTakeItems(board: BoardData, itemIds: readonly string[]): ItemFromCell[] | null {
+  const stock = board.gameBoard.boardGrids
     .flatMap((grid) => (grid.freeItem ? { item: grid.freeItem, grid } : []))
     .sort((a, b) => Number(a.item.payload.hasBalloon) - Number(b.item.payload.hasBalloon));
   const taken = itemIds.flatMap((itemId) => {

@@ -178,7 +178,7 @@ export const machineFactory = slot('machineFactory', {
   }),
 });
 
-export const cellPositions = slot('boardScreen', {
+export const cellPositions = slot('cellPositions', {
   /** Returns where a cell is on the screen, for animations that start there. */
   worldPointOf: (_grid: GameBoardGrid): Point | undefined => undefined,
 });

@@ -150,6 +150,7 @@ export class ThemeController extends BaseController {
     return chosen.map((id) => all.find((theme) => theme.id === id)?.themePicture ?? '');
   }
 
+  /** Returns the asset path of an NPC's skeleton. It doesn't depend on the board's theme. */
   npcPathWithName(name: string): string {
     const isFirst = !name || name === FIRST_NPC;
     return isFirst ? `gameassets/tasknpcspine-4/${FIRST_NPC}` : `remote/tasknpcspine/${name}`;

@@ -47,11 +47,6 @@ export class BubbleView {
     return isNear && !this.flight;
   }
 
-  setBubblePosition({ x, y }: Readonly<Point>): void {
-    this.bubble.position = { x, y };
-    this.node.setPosition(x, y);
-  }
-
   appear(from: Readonly<Point>, finalScale: number): void {
     this.node.setPosition(from.x, from.y).setScale(0);
     this.flyToPosition(finalScale);

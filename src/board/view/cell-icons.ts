@@ -55,8 +55,8 @@ export class CellIcons {
   }
 
   /**
-   * Whether the icon is visible on an item that stays in the cell. Only then does the icon leave
-   * with an animation of its own. Otherwise, it disappears together with its item.
+   * Whether the icon is visible on an item that stays in the cell. Otherwise, the icon disappears
+   * together with its item.
    */
   private shouldAnimateRemoval(item: BaseItem | null, node: Node): boolean {
     return item !== null && item === this.item && node.activeInHierarchy;

@@ -74,12 +74,15 @@ export class GameBoardBubbleLayer {
 
   /** Moves the dragged bubble with the finger. Returns false if no bubble is being dragged. */
   onDragBubbleMove({ x, y }: Readonly<Point>): boolean {
-    const { node, grip } = this;
-    this.dragged?.setBubblePosition({
+    const { node, grip, dragged } = this;
+    if (!dragged) return false;
+    const position = {
       x: GameUtils.clamp(x + grip.x, EDGE_DISTANCE, node.width - EDGE_DISTANCE),
       y: GameUtils.clamp(y + grip.y, EDGE_DISTANCE, node.height - EDGE_DISTANCE),
-    });
-    return this.dragged !== null;
+    };
+    dragged.bubble.position = position;
+    dragged.node.setPosition(position.x, position.y);
+    return true;
   }
 
   /** Leaves the dragged bubble where it is. */

@@ -94,15 +94,15 @@ export class Pointer extends ChildView {
    * The hand usually comes from the lower right. It changes sides if it has no room on the screen,
    * or if it would hide the end of a drag.
    */
-  private placeHand(from: Point, to: Point): void {
+  private placeHand(at: Point, dragEnd: Point): void {
     const { hand, hand_icon: icon, ripple } = this.parts;
     const { width, height } = stage.size;
-    const hidesGoal = to.x > from.x && from.x - HAND > -width / 2;
+    const hidesGoal = dragEnd.x > at.x && at.x - HAND > -width / 2;
     this.side = {
-      x: hidesGoal || Math.max(from.x, to.x) + HAND > width / 2 ? -1 : 1,
-      y: from.y - HAND < -height / 2 && to.y - HAND < -height / 2 ? -1 : 1,
+      x: hidesGoal || Math.max(at.x, dragEnd.x) + HAND > width / 2 ? -1 : 1,
+      y: at.y - HAND < -height / 2 && dragEnd.y - HAND < -height / 2 ? -1 : 1,
     };
-    const goal = { x: from.x, y: from.y, scaleX: this.side.x, scaleY: this.side.y };
+    const goal = { x: at.x, y: at.y, scaleX: this.side.x, scaleY: this.side.y };
     const isSeen = hand.active && hand.opacity > 0 && icon.opacity > 0;
     const turns = hand.scaleX !== goal.scaleX || hand.scaleY !== goal.scaleY;
     for (const node of [hand, icon, ripple]) tweens.stopAllOf(node);

@@ -43,7 +43,10 @@ export class TutorialView extends BaseView<TutorialParams> {
     this.addChildView(this.prompt).bindNode(parts.prompt);
     this.addChildView(this.speaker).bindNode(parts.npc);
     parts.touch.delegate = {
-      onPress: (point) => this.onPress(point),
+      onPress: (point) => {
+        this.pulseHolesIfMissed(point);
+        this.param.onTutorialPress(point);
+      },
       onTouch: (point) => this.param.onTutorialTouch(point),
       onDragStart: (start) => this.param.onTutorialDragStart(start),
       onDragMove: (start, point) => this.param.onTutorialDragMove(start, point),
@@ -145,12 +148,11 @@ export class TutorialView extends BaseView<TutorialParams> {
     this.speaker.disappear();
   }
 
-  private onPress(point: Readonly<Point>): void {
+  /** Shows the player where the right place is, after a press somewhere else. */
+  private pulseHolesIfMissed(point: Readonly<Point>): void {
     const { x, y } = this.node.toLocal(point);
     const isInHole = this.holes?.some((hole) => rectContains(hole, x, y));
-    // A touch in the wrong place shows the player where the right one is.
     if (!isInHole && this.param.blockEvent) this.spotlight.pulseRims();
-    this.param.onTutorialPress(point);
   }
 
   private hasAnyOption(options: number): boolean {

@@ -64,6 +64,7 @@ export class BoardBottomView extends ChildView {
     return this.wareHouse?.node.worldBounds ?? null;
   }
 
+  /** Called when the board's page opens. Only the button of the warehouse needs an update then. */
   onOpen(): void {
     this.wareHouse?.refresh();
   }

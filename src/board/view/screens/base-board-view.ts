@@ -172,6 +172,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     return ItemHelper.isItemOfBoard(this.boardData.boardType, itemId);
   }
 
+  /** Loads the picture of the current theme and shows it behind the board. */
   loadBackgroundTheme(): Promise<void> {
     return this.theme.show(this.themeName);
   }
