@@ -90,7 +90,7 @@ const leftovers = {
   cup() {
     const cups = CupController.instance;
     cups.startCupActivity(CupId.SUMMER);
-    cups.switchToCup(CupId.SUMMER);
+    cups.switchCupAndSettle(CupId.SUMMER);
     passOf('cup').addExpAndUplevel(300);
     const { boardData, box } = cups.curCupData as CupData;
     putOnBoard(boardData, cupStars);

@@ -145,7 +145,7 @@ test('the ranking counts all points of a new cup, even those of a first day with
   const play = (points: number) => {
     const cups = CupController.instance;
     cups.startCupActivity(CupId.SUMMER);
-    cups.switchToCup(CupId.SUMMER);
+    cups.switchCupAndSettle(CupId.SUMMER);
     passOf('cup').addExpAndUplevel(points);
   };
   play(400);

@@ -23,7 +23,7 @@ import { ChefController } from '../../src/events/chef/chef-controller';
 import { enterKitchenOrExplain } from '../../src/events/chef/chef-windows';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
-import { joinCup } from '../../src/events/cup/cup-entrances';
+import { goToCup } from '../../src/events/cup/cup-entrances';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
@@ -159,7 +159,10 @@ test('if a request for the standings or a claim fails, the player keeps the matc
   const run = await start();
   await race(run);
   forest().tryAddMatchValue(7);
-  const poll = [EnMid.MID_NC_SEARCH_FIREFLY_FOREST_DATA, () => match().refreshMatch(true)] as const;
+  const poll = [
+    EnMid.MID_NC_SEARCH_FIREFLY_FOREST_DATA,
+    () => match().refreshOrRejoinMatch(true),
+  ] as const;
   const claim = [CLAIM, () => match().receiveReward()] as const;
   for (const [[id, send], fault] of [
     [poll, { lost: 'request', times: 9 }],
@@ -181,7 +184,8 @@ test('after the app was asleep, an open match screen shows the current standings
   await race(run);
   // Waits until the first regular update is over and the game's clock follows the server's again.
   run.screen.wait(5);
-  for (let look = 0; look < 2; look++) await runUntilSettled(run, match().refreshMatch(true));
+  for (let look = 0; look < 2; look++)
+    await runUntilSettled(run, match().refreshOrRejoinMatch(true));
   const { enemyTeamScore } = match().matchData;
   sleepInBackground(run, 20 * 3600);
   const back = clock.time;
@@ -201,7 +205,7 @@ test('if the reply about a prize is lost before the app is killed, the prize is 
   await run.runUntil(() => data().isMatchWaiting());
   await race(run);
   await runUntilSettled(run, PlayerManager.flush());
-  await runUntilSettled(run, match().refreshMatch(true));
+  await runUntilSettled(run, match().refreshOrRejoinMatch(true));
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
 });
 
@@ -480,7 +484,7 @@ test('guides explain a firefly that finds its bottle full, a swarm, and the firs
 test.each([
   [
     'a cup',
-    () => void joinCup(CupId.SUMMER, TabStage.Board),
+    () => void goToCup(CupId.SUMMER, TabStage.Board),
     () => Entry.require(TabBarManager).jumpToMainBoard(),
   ],
   ['the kitchen', enterKitchenOrExplain, (run: GameRun) => run.finger.tap('back_btn')],

@@ -147,7 +147,7 @@ test('a piece whose reply was lost is shown when it arrives, and claiming it aga
   gifts.showViewByType(4, GiveViewType.GiveView);
   await run.runUntilShown('give_btn');
   linkOpened.emit({ query }, 'Show');
-  await run.runUntil(() => gifts.hasGift);
+  await run.runUntil(() => gifts.hasWaitingGifts);
   gifts.hideView();
   await run.runUntilShown('claim_btn');
   const tips = vi.spyOn(TipsManager.instance, 'show');
@@ -172,7 +172,7 @@ test('a player who returns to the game through a link sees the piece at once, ev
   // If the player is dragging something when a slow reply arrives, the window waits until the
   // finger is lifted.
   run.finger.press('jigsaw_view').moveBy(40, 0);
-  await run.runUntil(() => Entry.require(GiveJigsawViewController).hasGift);
+  await run.runUntil(() => Entry.require(GiveJigsawViewController).hasWaitingGifts);
   await runUntilSettled(run, timers.sleep(1));
   expect(run.find('give_jigsaw_view')).toBeNull();
   run.finger.release();
@@ -224,14 +224,14 @@ test('a gift that is still waiting when its run closes is cancelled, and no wind
   await run.runUntilShown('jigsaw_entrance');
   Entry.require(ThemeViewController).showView();
   linkOpened.emit({ query }, 'Launch');
-  await run.runUntil(() => gifts.hasGift);
+  await run.runUntil(() => gifts.hasWaitingGifts);
   const [tips, showView] = [vi.spyOn(TipsManager.instance, 'show'), vi.spyOn(gifts, 'showView')];
   // Simulates that the player returns to the game without a link, as happens after a video.
   linkOpened.emit({ query: {} }, 'Show');
   await runUntilSettled(run, timers.sleep(2));
   sleepInBackground(run, (jigsaw().activity?.intervalToClose() ?? 0) + 10);
   Entry.require(ThemeViewController).hideView();
-  await run.runUntil(() => !gifts.hasGift);
+  await run.runUntil(() => !gifts.hasWaitingGifts);
   expect([showView.mock.calls, tips.mock.lastCall]).toEqual([[], ['activity_offline']]);
 });
 

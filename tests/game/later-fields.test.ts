@@ -166,7 +166,7 @@ test('everything else that starts again also begins without the fields of a late
       const rewards = [pbMsg.RewardItem.create({ itemId: bankIdOf(bank.userBankData) })];
       bank.onBankBuy(pbMsg.PayOrder.create({ pid: bank.tier?.id, rewards }), {});
     },
-    'cupData.cupDatas': () => cup().resetForNextRun(),
+    'cupData.cupDatas': () => cup().returnItemsAndReset(),
     'mainBpTaskData.todayTasks': drawTask,
   };
   expect(Object.keys(laterFieldsIn(savedRecord()))).toEqual(

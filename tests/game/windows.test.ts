@@ -43,7 +43,7 @@ it("releases everything of a closed window, and doesn't count looking at a windo
   const run = await startAmongEvents();
   // The passes of these events appear only after the player's first step in them.
   const cups = CupController.instance;
-  cups.switchToCup(cups.getFristCupData()?.cupId ?? '');
+  cups.switchCupAndSettle(cups.getFristCupData()?.cupId ?? '');
   Entry.require(MainBPController).beginFirstRun();
 
   const unopened = new Set<string>();

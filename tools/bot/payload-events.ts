@@ -55,11 +55,11 @@ function pointsOn({ carriers }: PayloadEventController, form?: PayloadForm): num
   let onItems = 0;
   for (const board of carriers.boards) {
     for (const { item } of carriers.carriersOn(board, form))
-      onItems += carriers.payloadWorthOf(item);
+      onItems += carriers.payloadPointsFor(item);
   }
   for (const { id } of carriers.storedCarriers(form)) {
     const itemConfig = ItemHelper.itemConfigForId(id);
-    if (itemConfig) onItems += carriers.payloadWorthOf({ itemConfig });
+    if (itemConfig) onItems += carriers.payloadPointsFor({ itemConfig });
   }
   return onItems;
 }

@@ -1,5 +1,8 @@
 import { raceBalance } from '../../../content/tables/race-rivals';
-import { HalloweenStatus, pinataRankType } from '../../../src/events/halloween/halloween-define';
+import {
+  HalloweenStatus,
+  pinataRankRewardType,
+} from '../../../src/events/halloween/halloween-define';
 import { prizePropsIdFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
@@ -52,7 +55,7 @@ export const halloween: Race = {
     const { end, round, score } = match.state;
     if (!end) return [];
     const { lastHitReward, joinReward } = extraRewards(match);
-    const rankType = pinataRankType(round);
+    const rankType = pinataRankRewardType(round);
     return [
       prizePropsIdFor(match.tables.activityRankRewards, type, rankType, match.playerPlace()) ?? '',
       score > 0 ? joinReward : '',

@@ -99,7 +99,7 @@ export class BalloonController extends PayloadEventController {
     reason: CollectReason,
     at: GameBoardGrid | null,
   ): Gain {
-    const plain = { points: this.carriers.payloadWorthOf(item), isRare: false };
+    const plain = { points: this.carriers.payloadPointsFor(item), isRare: false };
     if (reason === CollectReason.Sale) {
       this.reportLimitBalloonLose(item, Loss.Sold);
       return plain;
@@ -143,7 +143,7 @@ export class BalloonController extends PayloadEventController {
     if (!board || !next) return false;
 
     carriers.putPayloadOn(next.item, PayloadForm.Rare);
-    record.scorePool -= carriers.payloadWorthOf(next.item);
+    record.scorePool -= carriers.payloadPointsFor(next.item);
     record.runAwayTimes++;
     this.reportLimitBalloonLose(item, Loss.Ran);
     this.reportLimitBalloonGet(next.item, Arrival.Ran);
@@ -156,17 +156,18 @@ export class BalloonController extends PayloadEventController {
     this.reportWithPoolScore('naughtyball_get', {
       get_type,
       escape_num: this.record.runAwayTimes,
-      use_score: this.carriers.payloadWorthOf(item),
+      use_score: this.carriers.payloadPointsFor(item),
       item_id: item.itemId,
       new_time: item.limitBalloonCountDownInterval,
     });
   }
 
+  /** Reports that a limit balloon has left its item, even if the player has caught it. */
   private reportLimitBalloonLose(item: BaseItem, lose_type: Loss, use_score = 0): void {
     this.reportWithPoolScore('naughtyball_lose', {
       lose_type,
       item_id: item.itemId,
-      get_num: this.carriers.payloadWorthOf(item),
+      get_num: this.carriers.payloadPointsFor(item),
       use_score,
       escape_num: this.record.runAwayTimes,
       left_time: lose_type === Loss.TimedOut ? 0 : (item.payload.balloon?.duration ?? 0),

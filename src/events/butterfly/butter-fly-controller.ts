@@ -41,7 +41,7 @@ export class ButterFlyController extends PayloadEventController {
   }
 
   protected decideRareGain({ item }: Leaving, reason: CollectReason): Gain {
-    const points = COLOR_RATE * this.carriers.payloadWorthOf(item);
+    const points = COLOR_RATE * this.carriers.payloadPointsFor(item);
     this.reportWithPoolScore('colorbutterfly_lose', {
       lose_type: reason,
       get_num: points,
@@ -51,7 +51,7 @@ export class ButterFlyController extends PayloadEventController {
   }
 
   protected reportRareBorn(item: BaseItem): void {
-    const use_score = this.carriers.payloadWorthOf(item);
+    const use_score = this.carriers.payloadPointsFor(item);
     this.reportWithPoolScore('colorbutterfly_get', { use_score, item_id: item.itemId });
   }
 }

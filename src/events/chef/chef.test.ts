@@ -153,7 +153,7 @@ describe('a machine', () => {
       PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, diamonds);
       const oven = fillMachine(OVEN, 'broccoli', 'cheese');
       passSeconds(seconds);
-      expect([oven.payAndSpeedUp(), oven.payAndSpeedUp()]).toEqual([price > 0, false]);
+      expect([oven.payAndFinishDish(), oven.payAndFinishDish()]).toEqual([price > 0, false]);
       expect(balance(ResourceType.Diamond)).toBe(diamonds - price);
       expect(oven.data.isWorkDone()).toBe(seconds > 0);
     },

@@ -96,7 +96,7 @@ export class Machine {
    * Finishes the dish for diamonds. The price is computed again here, and can only have fallen
    * since the player saw it. Returns whether it was paid.
    */
-  payAndSpeedUp(): boolean {
+  payAndFinishDish(): boolean {
     if (!this.data.isWorking()) return false;
     if (!player.payOrExplain(ResourceType.Diamond, this.speedUpPrice, UseType.Quicken))
       return false;

@@ -61,7 +61,7 @@ function run(closesIn = 5 * DAY, opensIn = -60, activityId = ++runs): void {
 
 function begin(cupId: string): void {
   cups().startCupActivity(cupId);
-  cups().switchToCup(cupId);
+  cups().switchCupAndSettle(cupId);
   BoardController.enterBoard(CUP);
 }
 
@@ -86,7 +86,7 @@ function deliverTrack(): void {
 const steps = {
   begin,
   win: () => deliver(TaskType.CupLimitTask),
-  leave: () => cups().switchToCup(''),
+  leave: () => cups().switchCupAndSettle(''),
   '2 days': () => passHours(48),
   'next run': () => run(),
 };
@@ -134,7 +134,7 @@ test('a cup that is won again in a later run gives a better chest, because the p
   begin(SUMMER);
   deliver(TaskType.CupLimitTask);
   expect(chests()).toEqual([1, 0]);
-  cups().switchToCup('');
+  cups().switchCupAndSettle('');
   passHours(96);
   run();
   begin(SUMMER);
@@ -187,7 +187,7 @@ test('items and orders stay with their own cup, and items of the main board with
   expect(put(cupOf(WINTER).boardData, FLOWER)).toBeNull();
   expect([cupOf(SUMMER).box.countOf(BANANA), cupOf(WINTER).box.count]).toEqual([2, 0]);
   expect(data().unclaimedData.unclaimedItemData.countOf(FLOWER)).toBe(1);
-  cups().switchToCup(SUMMER);
+  cups().switchCupAndSettle(SUMMER);
   expect(orders()).toEqual(ofSummer);
 });
 
@@ -201,7 +201,7 @@ test('the end of a run pays the waiting rewards once, and clears the record of t
   put(cupOf(SUMMER).boardData, SNACK);
   put(cupOf(SUMMER).boardData, STARS);
   cupOf(SUMMER).box.addItem(STARS, 2);
-  cups().switchToCup('');
+  cups().switchCupAndSettle('');
   const stars = () => data().resData.getResourceByType(ResourceType.CupStar);
   const earned = stars();
   const left: string[] = [];
@@ -229,14 +229,14 @@ test.each([SUMMER, ''])(
     const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
     begin(SUMMER);
     passOf('cup').addExpAndUplevel(1);
-    cups().switchToCup(cupId);
+    cups().switchCupAndSettle(cupId);
     const before = diamonds();
     // Only the clock jumps, as after a long sleep: no `secondPassed` has told the game that the run
     // is over.
     TickManager.syncTimestamp(TickManager.timestamp + 7 * DAY);
     deliverTrack();
     passHours(1);
-    cups().switchToCup('');
+    cups().switchCupAndSettle('');
     expect([diamonds() - before, cupOf(SUMMER).state]).toEqual([120, 'new']);
   },
 );
@@ -244,7 +244,7 @@ test.each([SUMMER, ''])(
 test('a pass track that was bought survives if its run seems over for a while', () => {
   begin(SUMMER);
   deliverTrack();
-  cups().switchToCup('');
+  cups().switchCupAndSettle('');
   run(-2 * DAY, -6 * DAY, runs);
   run(5 * DAY, -60, runs);
   begin(SUMMER);
@@ -272,7 +272,7 @@ test('a closed cup takes no energy, leads the player out, and then pays the wait
   resting.recover();
   expect([resting.isWaitingForRefill, offersFor(boardData, resting)]).toEqual([true, []]);
   expect([led.mock.calls.length, diamonds()]).toEqual([1, before]);
-  cups().switchToCup('');
+  cups().switchCupAndSettle('');
   expect([diamonds() - before, cupOf(SUMMER).canEnter]).toEqual([2, true]);
   // The player was still paying for this track when the cup closed.
   deliverTrack();
@@ -312,10 +312,10 @@ test('entering a cup does not count as play, even if a bubble has expired there 
   begin(WINTER);
   const { boardData } = cupOf(WINTER);
   boardData.addBubble(new GameBoardBubble(ItemFactory.createItem(STARS) as BaseItem));
-  cups().switchToCup('');
+  cups().switchCupAndSettle('');
   passHours(BUBBLE_LIFE / 3600);
   const before = actsSinceAppStart();
-  cups().switchToCup(WINTER);
+  cups().switchCupAndSettle(WINTER);
   expect([boardData.gameBubbles.length, actsSinceAppStart() - before]).toEqual([0, 0]);
 });
 

@@ -73,7 +73,7 @@ export class CupController extends BaseController {
     });
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp < this.nextChallengeEnd) return;
-      this.saveAndRefreshOrders();
+      this.updateAfterCupChange();
       cupHooks.challengeExpired.emit();
     });
     this.settleClosedCups();
@@ -143,7 +143,7 @@ export class CupController extends BaseController {
    * Makes this the current cup, whose board and rooms the game shows. With an empty id, no cup is
    * current. If the cup that the player leaves has closed, its rewards are paid.
    */
-  switchToCup(cupId: string): void {
+  switchCupAndSettle(cupId: string): void {
     this.userCupData.selectCup(cupId);
     const { curCupData: cup } = this;
     // The cup's board catches up with the time that has passed. That must not count as something
@@ -152,7 +152,7 @@ export class CupController extends BaseController {
     this.settleClosedCups();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
-    this.saveAndRefreshOrders();
+    this.updateAfterCupChange();
   }
 
   /**
@@ -165,8 +165,8 @@ export class CupController extends BaseController {
     const collected = cup.removeChallengeItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
-    this.saveAndRefreshOrders();
-    // `saveAndRefreshOrders` has checked again whether the great order, which wins the cup, can be
+    this.updateAfterCupChange();
+    // `updateAfterCupChange` has checked again whether the great order, which wins the cup, can be
     // delivered. So listeners don't see it as ready if the items for it were removed above.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
@@ -180,7 +180,7 @@ export class CupController extends BaseController {
     if (!cup) return;
     cup.isCupTaken = true;
     cupHooks.won.emit(cup);
-    this.saveAndRefreshOrders();
+    this.updateAfterCupChange();
   }
 
   // ---- time ----
@@ -210,13 +210,13 @@ export class CupController extends BaseController {
       rewards.push(...loose);
       achievements.resetAchievements(cup.cupId);
       resetCupTasks(cup);
-      cup.resetForNextRun();
-      this.saveAndRefreshOrders();
+      cup.returnItemsAndReset();
+      this.updateAfterCupChange();
     }
     if (rewards.length > 0) passHooks.settled.emit('cup', rewards);
   }
 
-  private saveAndRefreshOrders(): void {
+  private updateAfterCupChange(): void {
     this.updateNextChallengeEnd();
     PlayerManager.sync();
     if (this.curCupData) {

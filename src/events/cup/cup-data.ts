@@ -209,7 +209,7 @@ export class CupData implements SavedRoom {
    * Resets the cup to its state before the first challenge, except for the trophy. Main-board items
    * that lie on the cup's board move to the main board's box of waiting items.
    */
-  resetForNextRun(): void {
+  returnItemsAndReset(): void {
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const grid of this.board?.gameBoard.boardGrids ?? []) {
       const { itemId = '' } = grid.freeItem ?? {};

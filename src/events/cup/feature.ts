@@ -188,7 +188,7 @@ function installModule(scope: Scope): void {
     room().destroyView();
   });
   scope.add(moduleChanged, (cupId) => {
-    CupController.instance.switchToCup(cupId);
+    CupController.instance.switchCupAndSettle(cupId);
     const { cups, currentCupData } = userCups();
     board().destroyViewUnlessShowing(
       (currentCupData ? [currentCupData] : cups).map((cup) => cup.existingBoard),

@@ -31,7 +31,7 @@ export const isBottle = (item: BaseItem): boolean => isEmptyBottle(item) || isFu
  * Puts the fireflies into the first bottle with room. If that fills it, the full bottle replaces it
  * at once.
  */
-export function addToBottle(
+export function addToBottleOnBoard(
   { gameBoard }: BoardData,
   fireflies: number,
 ): Pick<Catch, 'bottle' | 'hasFilled'> {

@@ -25,7 +25,7 @@ import { pbMsg } from '../../protocol/messages';
 import { EventController, type SavedRunId } from '../common/event-controller';
 import { listen } from '../common/listen';
 import {
-  addToBottle,
+  addToBottleOnBoard,
   giftsLeftIn,
   isBottle,
   removeBottlesFromBoard,
@@ -104,7 +104,7 @@ export class FireflyController extends EventController {
     this.energyLeft = this.productsSinceBottle = 0;
   }
 
-  protected endRun(): void {
+  protected settleRun(): void {
     this.endPlay();
     FireflyData.reset();
   }
@@ -132,7 +132,7 @@ export class FireflyController extends EventController {
     const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
     scope.add(playerHooks.energySpent, (cost) => this.onPowerConsume(cost));
     scope.add(extraBornEvents, (board, result) => {
-      if (board === BoardType.MAIN) this.replaceFirstProductWithBottle(result);
+      if (board === BoardType.MAIN) this.giveStarterBottleOnce(result);
       return [];
     });
     scope.add(bornActivityDataEvents, (board, producer) =>
@@ -140,7 +140,7 @@ export class FireflyController extends EventController {
     );
     scope.add(boardHooks.produced, (board, result) => {
       this.collectFireflies(board, result);
-      this.saveAndReportBottles(result);
+      this.reportBottlesAndSaveFirst(result);
     });
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
     // As soon as the player can join a match, its card appears in the row of order cards.
@@ -159,7 +159,7 @@ export class FireflyController extends EventController {
     this.energyLeft %= ratio;
   }
 
-  private replaceFirstProductWithBottle(result: BornResult): void {
+  private giveStarterBottleOnce(result: BornResult): void {
     const bottle = !this.fireflyData.hadSendBottle && ItemFactory.createItem(STARTER_BOTTLE);
     if (!bottle) return;
     this.fireflyData.hadSendBottle = true;
@@ -194,14 +194,14 @@ export class FireflyController extends EventController {
       if (type !== BornActivityType.FIREFLY) continue;
       this.addCatchCount(count);
       this.tryAddMatchValue(count);
-      fireflyHooks.caught.emit({ from: bornGrid, ...addToBottle(board, count) });
+      fireflyHooks.caught.emit({ from: bornGrid, ...addToBottleOnBoard(board, count) });
     }
   }
 
   /**
    * Reports the bottles among the new products. The first bottle of a run is also saved at once.
    */
-  private saveAndReportBottles({ puts }: BornResult): void {
+  private reportBottlesAndSaveFirst({ puts }: BornResult): void {
     for (const { item } of puts) {
       if (!isBottle(item)) continue;
       playerPorts.report('bottle_get', { bottle_id: item.itemId });

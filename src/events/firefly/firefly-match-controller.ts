@@ -133,13 +133,13 @@ export class FireflyMatchController extends BaseController {
       isRacing: () => this.data.inMatching(),
       search: () => this.checkSearchStatus(),
       fetch: async () => {
-        await this.refreshMatch();
+        await this.refreshOrRejoinMatch();
         if (!this.matchViewShowing) this.checkGameOver();
       },
     });
     // The polling loop updates only a running match, but the card also shows the scores of a
     // finished one.
-    if (this.getIsGameOver()) void this.refreshMatch(true);
+    if (this.getIsGameOver()) void this.refreshOrRejoinMatch(true);
   }
 
   /**
@@ -184,7 +184,7 @@ export class FireflyMatchController extends BaseController {
     if (reply.state === 0) return false;
     this.matchData.targetScore = reply.targetScore;
     data.updateMatchStatus(MATCHING);
-    await this.refreshMatch(true);
+    await this.refreshOrRejoinMatch(true);
     fireflyHooks.matchFound.emit();
     return true;
   }
@@ -194,7 +194,7 @@ export class FireflyMatchController extends BaseController {
    * answer, nothing changes, and fireflies continue to score. If the server answers with another
    * match, the player joins that match.
    */
-  async refreshMatch(force = false): Promise<boolean> {
+  async refreshOrRejoinMatch(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;
     this.sinceRefresh = TickManager.startStopwatch();
     const request = pbMsg.NcSearchFireflyForestData.create({
@@ -284,7 +284,7 @@ export class FireflyMatchController extends BaseController {
     if (!isSameMatch()) return false;
     this.data.updateMatchStatus(SEARCHING);
     // The server may have received the request although its reply was lost.
-    if (!isSuccess) return this.searchOnceOrGiveUp();
+    if (!isSuccess) return this.checkSearchOrGiveUp();
     playerPorts.report('match_open', {
       match_stage: reply?.level ?? 0,
       open_type: reportedOpenType,
@@ -296,7 +296,7 @@ export class FireflyMatchController extends BaseController {
    * Asks once whether the server has a match for the player. If it doesn't answer, the search ends,
    * because the server may never have received the request to join.
    */
-  private async searchOnceOrGiveUp(): Promise<boolean> {
+  private async checkSearchOrGiveUp(): Promise<boolean> {
     const hasStarted = await this.checkSearchStatus();
     if (hasStarted === null && this.isOpen && this.data.isMatchSearching()) {
       tip('UI_internet_error');

@@ -25,7 +25,7 @@ import { Match } from '../common/match/match';
 import { isOwnPlayer } from '../common/match/own-racer';
 import { pollMatch, slowPolls } from '../common/match/polling';
 import { HalloweenData } from './halloween-data';
-import { HalloweenStatus, pinataRankType, pinataSkins } from './halloween-define';
+import { HalloweenStatus, pinataRankRewardType, pinataSkins } from './halloween-define';
 import { halloweenHooks } from './ports';
 
 const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
@@ -138,8 +138,8 @@ export class HalloweenController extends EventController {
     return PlayerManager.instance.userResData.getResourceByType(ResourceType.Hammer);
   }
 
-  addResourceCount(count: number): void {
-    PlayerManager.instance.userResData.addResource(ResourceType.Hammer, count, {
+  addResourceCount(hammers: number): void {
+    PlayerManager.instance.userResData.addResource(ResourceType.Hammer, hammers, {
       getType: GetType.HalloweenReward,
       price: 0,
       isNotShowAnimation: true,
@@ -213,7 +213,7 @@ export class HalloweenController extends EventController {
     const { reply } = await this.contest.ask(request, pbMsg.NsSearchHalloween, isSearching);
     if (reply?.state !== 1) return false;
     this.setAndSaveStatus(FIGHTING);
-    await this.poll();
+    await this.pollOnce();
     return true;
   }
 
@@ -249,7 +249,7 @@ export class HalloweenController extends EventController {
     this.groupSeen.isSet = true;
   }
 
-  private async poll(): Promise<void> {
+  private async pollOnce(): Promise<void> {
     await this.requestHalloweenData(false);
     halloweenHooks.polled.emit();
   }
@@ -320,14 +320,14 @@ export class HalloweenController extends EventController {
   }
 
   getRankRewardId(rank: number): string {
-    const rankType = pinataRankType(this.halloweenData.joinCnt);
+    const rankType = pinataRankRewardType(this.halloweenData.joinCnt);
     return (
       prizePropsIdFor(ActivityRankRewardModel.modelsArray, this.activityType, rankType, rank) ?? ''
     );
   }
 
   /** The player's result if the pinata broke now. */
-  get currentOutcome(): Outcome {
+  get ownOutcomeSoFar(): Outcome {
     const { rank, hitCount, breaker, joinReward, lastHitReward } = this.halloweenData;
     const isBreaker = breaker !== undefined && isOwnPlayer(breaker);
     const prizes = [
@@ -340,9 +340,9 @@ export class HalloweenController extends EventController {
 
   /**
    * Sends all hits to the server, and returns whether the server confirms that the player gets a
-   * reward. Also updates `currentOutcome`, which then describes what the server will pay.
+   * reward. Also updates `ownOutcomeSoFar`, which then describes what the server will pay.
    */
-  async syncAndConfirmReward(): Promise<boolean> {
+  async sendHitsAndCheckReward(): Promise<boolean> {
     const confirm = async () => {
       const isUnsent = this.hitTimer !== null || !this.halloweenData.breaker;
       if (isUnsent && !(await this.requestHitPinata())) return false;
@@ -357,27 +357,27 @@ export class HalloweenController extends EventController {
    * success without `outcome` means that they were already paid earlier.
    */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
-    if (!this.hasReward() || !(await this.syncAndConfirmReward()) || this.contest.isClaiming) {
+    if (!this.hasReward() || !(await this.sendHitsAndCheckReward()) || this.contest.isClaiming) {
       return { isSuccess: this.isOutsideContest };
     }
-    const { currentOutcome } = this;
+    const { ownOutcomeSoFar } = this;
     const request = pbMsg.NcReceiveHalloweenReward.create({
       ...this.requestBase,
-      rank: currentOutcome.rank,
+      rank: ownOutcomeSoFar.rank,
     });
     const { isPaid, reply } = await this.contest.claim(request, {
       onPaid: (paid) => {
         if (paid) {
           this.reportContest('match_end', {
             match_level: paid.newLevel,
-            pinata_finalkill: Number(currentOutcome.isBreaker),
+            pinata_finalkill: Number(ownOutcomeSoFar.isBreaker),
           });
         }
         this.halloweenData.startNext();
         PlayerManager.forceSync();
       },
     });
-    return { isSuccess: isPaid, outcome: reply ? currentOutcome : undefined };
+    return { isSuccess: isPaid, outcome: reply ? ownOutcomeSoFar : undefined };
   }
 
   reportBIOpenActivity(triggerType: number): void {
@@ -408,7 +408,7 @@ export class HalloweenController extends EventController {
    * Turns each hammer that is left into one energy. If a broken pinata wasn't claimed, its prizes
    * arrive by mail.
    */
-  protected endRun(): void {
+  protected settleRun(): void {
     const amount = this.getResourceCount();
     const energy = pbMsg.RewardItem.create({ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, amount });
     this.subResourceCount(amount);
@@ -431,10 +431,10 @@ export class HalloweenController extends EventController {
       isSearching: () => this.halloweenStatus === MATCHING,
       isRacing: () => this.halloweenStatus === FIGHTING,
       search: () => this.requestSearchMatching(),
-      fetch: () => this.poll(),
+      fetch: () => this.pollOnce(),
     });
     // The other players have continued to hit the pinata while this player was away.
-    if (this.halloweenStatus === FIGHTING) void this.poll();
+    if (this.halloweenStatus === FIGHTING) void this.pollOnce();
   }
 
   private get requestBase(): { activityId: number } {

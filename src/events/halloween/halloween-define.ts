@@ -22,7 +22,7 @@ export const pinataSkins = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'] as
  * Returns which list of rank rewards applies. The first pinata and the second have their own lists,
  * and all later ones share one.
  */
-export const pinataRankType = (joinCnt: number): number => [11, 12][joinCnt] ?? 10;
+export const pinataRankRewardType = (joinCnt: number): number => [11, 12][joinCnt] ?? 10;
 
 export interface HammerChange extends Partial<ShownChange> {
   /** The merged item that has earned the hammer. */

@@ -115,7 +115,7 @@ function installPopups(scope: Scope): void {
     JigsawGiftTask: {
       urgency: 'owed',
       opensForBeginners: true,
-      predicate: () => gifts().hasGift,
+      predicate: () => gifts().hasWaitingGifts,
       preload: () => gifts().preloadGiftWindow(),
       execute(onSeen) {
         onSeen();

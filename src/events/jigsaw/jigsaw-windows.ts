@@ -31,7 +31,7 @@ import type { JigsawView } from './views/jigsaw-view';
 const LOAD_TIMEOUT = 10;
 
 /** Returns a piece as a reward, for the views that show rewards. */
-export const pieceReward = (pieceNumber: number): pbMsg.RewardItem =>
+export const pieceAsReward = (pieceNumber: number): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
     itemId: String(pieceNumber),
@@ -40,7 +40,7 @@ export const pieceReward = (pieceNumber: number): pbMsg.RewardItem =>
 
 export function showPieceAsReward(pieceNumber: number, onClosed?: () => void): void {
   const rewards = Entry.require(RewardViewController);
-  rewards.showRewardView(RewardType.PUZZLE, [pieceReward(pieceNumber)], onClosed);
+  rewards.showRewardView(RewardType.PUZZLE, [pieceAsReward(pieceNumber)], onClosed);
 }
 
 @registered('JigsawViewController')
@@ -75,7 +75,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
   private readonly gifts: PieceGift[] = [];
   private readonly pictures = new HeldAssets();
 
-  get hasGift(): boolean {
+  get hasWaitingGifts(): boolean {
     return this.gifts.length > 0;
   }
 

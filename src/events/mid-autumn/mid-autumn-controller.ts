@@ -164,7 +164,7 @@ export class MidAutumnController extends EventController {
     this.userMiniBoardData.resetData(activityId);
   }
 
-  protected endRun(): void {
+  protected settleRun(): void {
     const data = this.userMiniBoardData;
     const { board } = data;
     const settlement = getMiniBoardRewards(data);

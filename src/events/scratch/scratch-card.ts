@@ -17,11 +17,11 @@ interface CardPrize {
   readonly isFound: boolean;
 }
 
-export const rewardsOf = (configId: string): pbMsg.RewardItem[] =>
-  rewardsOfProps(ScratchModel.getModelById(configId)?.propId ?? '');
+export const rewardsOf = (prizeId: string): pbMsg.RewardItem[] =>
+  rewardsOfProps(ScratchModel.getModelById(prizeId)?.propId ?? '');
 
-export const isBigReward = (configId: string): boolean =>
-  ScratchModel.getModelById(configId)?.group === ScratchGroup.BIG;
+export const isBigReward = (prizeId: string): boolean =>
+  ScratchModel.getModelById(prizeId)?.group === ScratchGroup.BIG;
 
 export const hiddenGrids = ({ grids }: Card): pbMsg.ScratchGrid[] =>
   grids.filter(({ configId }) => !configId);

@@ -171,7 +171,7 @@ export class ScratchController extends EventController {
     this.addCoin(SCRATCH_WELCOME_COINS, GetType.ScratchInit);
   }
 
-  protected endRun(): void {
+  protected settleRun(): void {
     this.resetRecord('');
     convertLeftoverItems([TICKET_CHAIN]);
     this.exchangeCoinsForEnergy();

@@ -178,7 +178,7 @@ export class WorkshopController extends EventController {
     this.workshopData.reset(activityId);
   }
 
-  protected endRun(): void {
+  protected settleRun(): void {
     const hasOrders = this.workshopData.record.taskCompleteTimes > 0;
     const rewards = hasOrders ? this.reportAndResetShift() : [];
     this.workshopData.reset('');
@@ -189,7 +189,9 @@ export class WorkshopController extends EventController {
   protected override installWhileOpen(scope: Scope): void {
     this.shownPassLevel = passOf('workshop').level;
     scope.add(boardHooks.hasEndlessStore, (itemId) => this.checkFreeProduce(itemId));
-    listen(scope, TaskEvent.Delivered, ({ task }) => this.onTaskComplete(task));
+    listen(scope, TaskEvent.Delivered, ({ task }) => {
+      if (task.taskType === TaskType.WorkshopTask) this.onTaskComplete(task);
+    });
     this.updateTaskState();
     repeatEvery(scope, 1, () => {
       if (this.workshopData.isShiftOrReloadOver) this.updateTaskState();
@@ -226,11 +228,11 @@ export class WorkshopController extends EventController {
     EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
   }
 
-  private onTaskComplete(task: BaseTask): void {
-    if (task.taskType !== TaskType.WorkshopTask) return;
+  /** Adds a delivered order and its rewards to the result of the shift. */
+  private onTaskComplete(workshopOrder: BaseTask): void {
     const data = this.workshopData;
     data.record.taskCompleteTimes++;
-    for (const { type, count } of task.rewardItems) data.addReward(type, count);
+    for (const { type, count } of workshopOrder.rewardItems) data.addReward(type, count);
     EventManager.dispatch(EventName.WORKSHOP_LOOP_TASK_COMPLETE);
   }
 

@@ -113,6 +113,7 @@ export class WorkshopData {
 
   // ---- rewards of a shift ----
 
+  /** Whether a shift with delivered orders is over, and its rewards haven't been paid yet. */
   needSettle(): boolean {
     return this.record.taskCompleteTimes > 0 && !this.isTaskOpen();
   }

@@ -341,7 +341,7 @@ function speedUp(machine: Machine): Move | undefined {
   return {
     name: named('speed up a machine'),
     change: [[resourceName(ResourceType.Diamond), -1]],
-    byRules: () => machine.payAndSpeedUp(),
+    byRules: () => machine.payAndFinishDish(),
     byTouch: throughPanel(machine, 'machine_speedup'),
   };
 }

@@ -199,7 +199,7 @@ const worthOf = ({ row }: Achievement): Amounts =>
 function changeBoard(cupId: string): void {
   const [from, to] = cupId ? [BoardType.MAIN, BoardType.CUP] : [BoardType.CUP, BoardType.MAIN];
   BoardController.exitBoard(from);
-  cups().switchToCup(cupId);
+  cups().switchCupAndSettle(cupId);
   BoardController.enterBoard(to);
 }
 

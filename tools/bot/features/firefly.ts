@@ -85,7 +85,7 @@ export const feature = defineBotFeature((bot) => {
 
   async function claim(): Promise<void> {
     await PlayerManager.flush();
-    if (!(await match().refreshMatch(true)) || !match().getIsGameOver()) return;
+    if (!(await match().refreshOrRejoinMatch(true)) || !match().getIsGameOver()) return;
     noteMatchEnd();
     await match().receiveReward();
   }

@@ -45,8 +45,8 @@ export const feature = defineBotFeature((bot) => {
   const pause = new Pause(world, RETRY);
 
   function noteOutcome(): void {
-    const { contestKey, currentOutcome } = halloween();
-    const prizes = prizesOf(...currentOutcome.prizes);
+    const { contestKey, ownOutcomeSoFar } = halloween();
+    const prizes = prizesOf(...ownOutcomeSoFar.prizes);
     const isNew = settlements.expectChange(
       pbMsg.NsReceiveHalloweenReward,
       `pinata ${contestKey}`,
@@ -54,11 +54,11 @@ export const feature = defineBotFeature((bot) => {
     );
     settlements.expectMailAfterRun(`pinata ${contestKey}`, halloween().activityId);
     if (!isNew) return;
-    tally.events.add(currentOutcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
+    tally.events.add(ownOutcomeSoFar.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
   }
 
   async function claim(): Promise<void> {
-    if (!(await halloween().syncAndConfirmReward())) return;
+    if (!(await halloween().sendHitsAndCheckReward())) return;
     noteOutcome();
     await halloween().requestGetReward();
   }

@@ -49,7 +49,7 @@ export const scene: Scene = async (context) => {
   const cupId = season === 'winter' ? CupId.WINTER : CupId.SUMMER;
   const cup = cups.userCupData.getCupData(cupId) as CupData;
   cups.startCupActivity(cupId);
-  cups.switchToCup(cupId);
+  cups.switchCupAndSettle(cupId);
   cup.hadShowRule = true;
   const juicer = cupId === CupId.SUMMER && ItemFactory.createItem('1610071');
   if (juicer) putItemInBoard(cup.boardData, juicer, { x: 0, y: 0 });

@@ -43,7 +43,7 @@ function prizes() {
  */
 function match(status: FireflyMatchStatus, ...scores: number[]): void {
   const controller = FireflyMatchController.instance;
-  controller.refreshMatch = controller.checkSearchStatus = async () => false;
+  controller.refreshOrRejoinMatch = controller.checkSearchStatus = async () => false;
   controller.receiveReward = () => new Promise(() => {});
   Entry.require(GuideManager).checkGuideAndExecute = () => false;
   const ranks = createRacers(scores);

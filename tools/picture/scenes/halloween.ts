@@ -77,7 +77,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN, {
   async reward(context) {
     contest(2, FIGHTING, 24, 19, 10, 5, 1);
     const window = Entry.require(HalloweenRewardViewController);
-    window.openRewardWindow(halloween().currentOutcome);
+    window.openRewardWindow(halloween().ownOutcomeSoFar);
     await openWindow(context, window);
   },
 });

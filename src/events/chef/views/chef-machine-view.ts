@@ -166,8 +166,8 @@ export class ChefMachineView extends ChildView {
   }
 
   /** Pays diamonds to finish the dish now. The player has already agreed to the price. */
-  speedUp(): void {
-    if (!this.machine.payAndSpeedUp()) return;
+  payAndFinishDish(): void {
+    if (!this.machine.payAndFinishDish()) return;
     uiSound.play(AudioPath.SFX_EXTRATIME);
     this.board.animationLayer.playEffect('speed_up', this.machine.center);
     this.board.showChanges();

@@ -112,6 +112,6 @@ export class GameMachineInfoView extends ChildView {
 
   private askAndSpeedUp(view: ChefMachineView): void {
     this.spedUpAt = clock.time;
-    this.panel.confirmSpeedUpIfNeeded(view.machine.speedUpPrice, () => view.speedUp());
+    this.panel.confirmSpeedUpIfNeeded(view.machine.speedUpPrice, () => view.payAndFinishDish());
   }
 }

@@ -16,9 +16,9 @@ export abstract class RacerFigure {
     this.place = -1;
   }
 
-  setNewScore(score: number, finalPlace: number): void {
-    this.from = Math.min(this.score, score);
-    this.to = score;
+  prepareScoreAnimation(newScore: number, finalPlace: number): void {
+    this.from = Math.min(this.score, newScore);
+    this.to = newScore;
     this.finalPlace = finalPlace;
   }
 

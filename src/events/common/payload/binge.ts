@@ -58,7 +58,7 @@ export class Binge {
   scheduleBinges(scope: Scope): void {
     this.isLent = this.isInBinge;
     this.nextCheck = 0;
-    if (!this.isLent) this.returnPayloadsToPool();
+    if (!this.isLent) this.takeBackUncollectedPoints();
     repeatEvery(scope, 1, () => {
       if (this.isInBinge) this.checkBingeRemind();
       else this.endOrBeginBinge();
@@ -71,7 +71,7 @@ export class Binge {
 
   private endOrBeginBinge(): void {
     const hasEnded = this.isLent;
-    if (hasEnded) this.returnPayloadsToPool();
+    if (hasEnded) this.takeBackUncollectedPoints();
     // After hours away, the next binge may be due at once. It must begin before `bingeOverEvent` is
     // sent: the listeners then see that a binge is running, and don't announce an end.
     if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
@@ -125,7 +125,7 @@ export class Binge {
    * Removes the event points that a binge has put on items, and adds them to the pool again. Points
    * that the player has already collected stay with the player.
    */
-  private returnPayloadsToPool(): void {
+  private takeBackUncollectedPoints(): void {
     const { carriers, record } = this.event;
     this.isLent = false;
     for (const board of carriers.boards) {
@@ -142,7 +142,7 @@ export class Binge {
 
   private reportAndSumWorth(name: string, worthKey: string, cells: readonly Carrier[]): number {
     const { carriers, record } = this.event;
-    const worth = cells.reduce((sum, { item }) => sum + carriers.payloadWorthOf(item), 0);
+    const worth = cells.reduce((sum, { item }) => sum + carriers.payloadPointsFor(item), 0);
     const item_id = cells.map(({ item }) => item.itemId).join(',');
     playerPorts.report(name, { pool_score: record.scorePool, [worthKey]: worth, item_id });
     return worth;

@@ -51,7 +51,7 @@ export class Carriers {
    * Returns how many event points a payload on this item is worth. They are taken from the event's
    * pool, and count for the event's pass when the player collects them.
    */
-  payloadWorthOf({ itemConfig }: Pick<BaseItem, 'itemConfig'>): number {
+  payloadPointsFor({ itemConfig }: Pick<BaseItem, 'itemConfig'>): number {
     return itemConfig[worthColumns[this.slot]] ?? 0;
   }
 
@@ -79,7 +79,7 @@ export class Carriers {
   emptyCarriersOn(board: BoardData): Carrier[] {
     return cellsWithFreeItem(
       board,
-      (item) => !this.carriedFormOf(item) && this.payloadWorthOf(item) > 0,
+      (item) => !this.carriedFormOf(item) && this.payloadPointsFor(item) > 0,
     );
   }
 
@@ -97,7 +97,7 @@ export class Carriers {
     let worth = 0;
     for (const { id, payload } of this.storedCarriers(form)) {
       const itemConfig = ItemHelper.itemConfigForId(id);
-      if (itemConfig) worth += this.payloadWorthOf({ itemConfig });
+      if (itemConfig) worth += this.payloadPointsFor({ itemConfig });
       if (payload) payload[this.slot] = null;
     }
     return worth;

@@ -159,7 +159,7 @@ export abstract class PayloadEventController extends EventController {
   /**
    * Removes all event points that are still on items. The event's pass pays out its rewards itself.
    */
-  protected endRun(): void {
+  protected settleRun(): void {
     this.resetRecord({});
     this.removeAllPayloads();
   }
@@ -225,7 +225,7 @@ export abstract class PayloadEventController extends EventController {
   /** Decides whether `made`, the new item of a merge, gets event points. */
   private onBoardMergeAction(board: BoardData, made: BaseItem): void {
     const { carriers, record } = this;
-    const worth = carriers.payloadWorthOf(made);
+    const worth = carriers.payloadPointsFor(made);
     if (worth <= 0 || !payloadBoards.includes(board.boardType)) return;
     // The first event points of a run are certain and cost the pool nothing, because they show the
     // player what the event is about.
@@ -269,7 +269,7 @@ export abstract class PayloadEventController extends EventController {
       .find((one) => one.item === item);
     if (!cell) return;
     this.reportRareExpired(item);
-    this.record.scorePool += carriers.payloadWorthOf(item);
+    this.record.scorePool += carriers.payloadPointsFor(item);
     PlayerManager.sync();
     EventManager.dispatch(this.settings.typeChangedEvent, cell.grid.vector);
   }
@@ -315,7 +315,7 @@ export abstract class PayloadEventController extends EventController {
     at: GameBoardGrid | null,
   ): Gain {
     const { item } = leaving;
-    const worth = this.carriers.payloadWorthOf(item);
+    const worth = this.carriers.payloadPointsFor(item);
     if (this.carriers.carriedFormOf(item) !== PayloadForm.Rare) {
       this.reportSampleOfCollected(item, reason, worth);
       return { points: worth, isRare: false };

@@ -30,7 +30,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     super.onInit();
     this.eachSecond(() => this.isActive() && this.showState());
     this.scope.add(cupHooks.challengeStarted, (cup, collected) => {
-      if (this.isPlaced && cup === this.task.cup) this.flyTokensToTrophy(collected);
+      if (this.isPlaced && cup === this.task.cup) this.animateChallengeStart(collected);
     });
     // A lost challenge can be restarted on this card. So it moves to the front of the row of order
     // cards, and the row scrolls there, wherever the player has scrolled.
@@ -55,7 +55,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   }
 
   protected override onEarlyTap(): void {
-    if (this.task.cup?.canRestart()) void this.offerRestart();
+    if (this.task.cup?.canRestart()) void this.offerChallengeRestart();
     else Entry.require(CupIntroViewController).showViewWithType(CupIntroSelectType.LEVEL);
   }
 
@@ -76,7 +76,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     fade(detail_btn, !this.isReady && !canRestart);
   }
 
-  private async offerRestart(): Promise<void> {
+  private async offerChallengeRestart(): Promise<void> {
     const { task } = this;
     if (!CupController.instance.canOpenCupActivity(task.cupId)) return tip('cup_other_running');
     const isBegun =
@@ -88,7 +88,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
    * Lets the tokens of the previous challenge, which no longer count, fly from the board to the
    * trophy.
    */
-  private flyTokensToTrophy(collected: readonly TakenFromBoard[]): void {
+  private animateChallengeStart(collected: readonly TakenFromBoard[]): void {
     const { content } = this.parts;
     const board = GameBoardView.findByType(this.boardType);
     if (!board?.isActive()) return;

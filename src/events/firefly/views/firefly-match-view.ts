@@ -171,7 +171,8 @@ export class FireflyMatchView extends RaceView {
 
   protected fetchStandings(): void {
     const { step } = this;
-    if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.refreshMatch();
+    if (!this.isEnding && (step === 'race' || step === 'over'))
+      void this.match.refreshOrRejoinMatch();
   }
 
   private checkEndAndFlyTeams(): void {
@@ -192,7 +193,7 @@ export class FireflyMatchView extends RaceView {
     ours.setTeam(selfRank, targetScore, shownScores);
     enemy.setTeam(enemyRank, targetScore, shownScores);
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
-    const distance = Math.min(Math.max(ours.nextTeamFlightShare, enemy.nextTeamFlightShare), 1);
+    const distance = Math.min(Math.max(ours.relativeFlightLength, enemy.relativeFlightLength), 1);
     this.isFinale = this.step === 'over' && distance > 0;
     this.draw();
     this.flight = tween(this)

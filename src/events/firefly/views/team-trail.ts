@@ -32,7 +32,7 @@ class FireFlyItem extends RacerFigure {
       this.part('own').active = this.part('own_light').active = isOwnPlayer(racer);
     }
     this.name = isOwnPlayer(racer) ? 'firefly_me' : displayNameOf(racer);
-    this.setNewScore(racer.value, place);
+    this.prepareScoreAnimation(racer.value, place);
   }
 
   override interpolateScore(share: number): void {
@@ -67,7 +67,7 @@ export class TeamTrail extends ChildView {
   private litBottles = -1;
 
   /** Distance of the team's next flight, as a share of the score that the team needs. */
-  get nextTeamFlightShare(): number {
+  get relativeFlightLength(): number {
     return this.figures.reduce((sum, { from, to }) => sum + to - from, 0) / this.target;
   }
 
@@ -119,11 +119,11 @@ export class TeamTrail extends ChildView {
     const way = Math.min(total / this.target, 1);
     this.parts.total.string = String(Math.floor(total));
     this.parts.flock.y = this.parts.way.height * way;
-    this.moveFiguresToPlaces();
+    this.moveFiguresByRank();
     this.fillBottles(way);
   }
 
-  private moveFiguresToPlaces(): void {
+  private moveFiguresByRank(): void {
     for (const figure of this.figures) {
       const place = figure.placeIndexAmong(this.figures);
       if (place !== figure.place) figure.moveToPlace(place, this.formation[place] as Point);

@@ -291,7 +291,7 @@ export class HalloweenActivityView extends RaceView {
     const prizes = [
       [event.getRankRewardId(place), this.step === 'claim'],
       [joinReward, hitCount > 0],
-      [lastHitReward, event.currentOutcome.isBreaker],
+      [lastHitReward, event.ownOutcomeSoFar.isBreaker],
     ] as const;
     for (const [index, [id, isEarned]] of prizes.entries()) {
       const card = parts.prizes.children[index] as Node;

@@ -68,7 +68,7 @@ export class HalloweenEntrance extends EntranceCardView {
     super.onInit();
     preloadSounds(AudioPath.MINI_HAMMER_COME, AudioPath.SET_COMPLETED);
     this.parts.startMatchingButton.onTouchEnd = () => void this.joinContest();
-    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.showHammersAndInvite);
+    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.flyHammersInAndInvite);
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => hop(this.parts.rankBg));
@@ -82,7 +82,7 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(1, { scale: 1 }, { easing: 'sineOut' })
       .repeatForever()
       .start();
-    this.playRandomSwing();
+    this.swingPinata();
   }
 
   override get buttonUsableInPile(): Node {
@@ -130,7 +130,7 @@ export class HalloweenEntrance extends EntranceCardView {
     if (!hasJoined) tip('UI_internet_error');
   }
 
-  private showHammersAndInvite(change: HammerChange): void {
+  private flyHammersInAndInvite(change: HammerChange): void {
     const isHere = !change.itemId || ItemHelper.canLieOn(this.boardType, change.itemId);
     if (isHere && !change.isNotShowAnimation) this.strip.bringIntoView(this);
     // `isActive` would be wrong here: a card that was scrolled away is just coming back into view.
@@ -144,7 +144,7 @@ export class HalloweenEntrance extends EntranceCardView {
       if (!this.isValid()) return;
       this.updateView();
       this.startSwinging('hammerAdd');
-      this.startLessonOrInvite();
+      this.startLessonOrRequestPopup();
     });
   }
 
@@ -161,7 +161,7 @@ export class HalloweenEntrance extends EntranceCardView {
    * Starts the lesson if it is due. Otherwise, the pinata screen may open by itself when the
    * player's store of hammers is half full, and again when it is full.
    */
-  private startLessonOrInvite(): void {
+  private startLessonOrRequestPopup(): void {
     const { event } = this;
     if (GuideTrigger.run('HalloweenTaskChecker')) return;
     const isHalf = 2 * event.getResourceCount() === event.hammerMaxNum;
@@ -173,7 +173,7 @@ export class HalloweenEntrance extends EntranceCardView {
    * Swings the pinata, calmly or restlessly. The restless swing has a chance of one in six, and of
    * three in six while the player's store of hammers is full.
    */
-  private playRandomSwing(): void {
+  private swingPinata(): void {
     const die = 1 + Math.floor(random.next() * 6);
     this.startSwinging(die >= (this.hasMaxHammers ? 4 : 6) ? 'hammerFull' : 'normal');
   }
@@ -194,7 +194,7 @@ export class HalloweenEntrance extends EntranceCardView {
   private swingAgainAfterRest(): void {
     this.swing = tween(this.parts.pinata)
       .delay(REST)
-      .call(() => this.playRandomSwing())
+      .call(() => this.swingPinata())
       .markDecorative()
       .start();
   }

@@ -119,7 +119,7 @@ export class PinataParty extends ChildView {
     }
     const [own] = this.guests;
     if (own?.member) own.showHitCount(own.member.value);
-    this.moveFiguresToPlaces();
+    this.moveFiguresByRank();
   }
 
   /** Puts the crown on the member who has broken the pinata. */
@@ -173,13 +173,13 @@ export class PinataParty extends ChildView {
         guest.showHitCount(guest.hits + Math.min(guest.hitsPerThrow, guest.unshownHits));
         if (guest.unshownHits === 0) guest.hitsPerThrow = 1;
         this.shownHits.set(userId, guest.hits);
-        this.moveFiguresToPlaces();
+        this.moveFiguresByRank();
         this.host.onLanded(side);
       })
       .start();
   }
 
-  private moveFiguresToPlaces(): void {
+  private moveFiguresByRank(): void {
     const [own] = this.guests;
     const tieRank = (guest: Guest) => (guest === own ? 0 : (guest.member?.rankId ?? 0));
     const ranked = this.guests

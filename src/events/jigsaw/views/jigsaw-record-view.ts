@@ -12,7 +12,7 @@ import { QUICK_REPLY_SECONDS } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { shareJigsaw } from '../jigsaw-gifts';
-import { pieceReward } from '../jigsaw-windows';
+import { pieceAsReward } from '../jigsaw-windows';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 
@@ -118,7 +118,7 @@ function fillRow(
 ): void {
   const { icon, piece_name, player, done, share_btn } = findParts(row, rowNeeds, 'A gift');
   const friend = displayNameOf({ nickName, userId: uid });
-  void showRewardPicture(icon, pieceReward(pieceNumber));
+  void showRewardPicture(icon, pieceAsReward(pieceNumber));
   piece_name.string = i18nManager.getLabel('reward_piece', [pieceNumber]);
   player.string = uid
     ? i18nManager.getLabel('jigsaw_record_player', [friend, level])

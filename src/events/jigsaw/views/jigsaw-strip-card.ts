@@ -11,7 +11,7 @@ import { createFlyingIcon } from '../../../ui/status/add-res-animation';
 import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { JigsawController } from '../jigsaw-controller';
 import { ActivityTriggerType } from '../jigsaw-define';
-import { JigsawViewController, pieceReward } from '../jigsaw-windows';
+import { JigsawViewController, pieceAsReward } from '../jigsaw-windows';
 
 /**
  * Seconds until a new piece has reached the card (CAUGHT): first the row of order cards scrolls to
@@ -59,7 +59,7 @@ export class JigsawEntrance extends EntranceCardView {
     this.pictureIndex = jigsaw().pictureIndex;
     for (const piece of this.parts.miniature.children) {
       const pieceNumber = Number(piece.name);
-      if (isNewPicture) void showRewardPicture(piece.component(Sprite), pieceReward(pieceNumber));
+      if (isNewPicture) void showRewardPicture(piece.component(Sprite), pieceAsReward(pieceNumber));
       piece.opacity = jigsaw().isPlaced(pieceNumber) ? 255 : MISSING;
     }
   }
@@ -83,7 +83,7 @@ export class JigsawEntrance extends EntranceCardView {
    */
   private async flyPieceIn(pieceNumber: number, from: Point): Promise<void> {
     const piece = createFlyingIcon(
-      await RewardManager.loadFrameOrFallback(pieceReward(pieceNumber)),
+      await RewardManager.loadFrameOrFallback(pieceAsReward(pieceNumber)),
       PIECE,
     );
     if (!this.isValid()) return;

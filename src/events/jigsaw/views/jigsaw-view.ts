@@ -29,7 +29,7 @@ import {
   GiveJigsawViewController,
   JigsawRecordViewController,
   JigsawRuleViewController,
-  pieceReward,
+  pieceAsReward,
 } from '../jigsaw-windows';
 import { JigsawPictureView } from './jigsaw-picture-view';
 
@@ -217,7 +217,10 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const { pieces, ghost, finished, tray } = this.parts;
     void this.loadPictureInto(pieces.children, [ghost, finished]);
     for (const tile of tray.children) {
-      void showRewardPicture(tile.child('icon').component(Sprite), pieceReward(Number(tile.name)));
+      void showRewardPicture(
+        tile.child('icon').component(Sprite),
+        pieceAsReward(Number(tile.name)),
+      );
     }
     this.isCelebrating = false;
     finished.active = false;

@@ -151,7 +151,7 @@ export class SpaceTrack extends ChildView {
         .to(0.26, { scale: 1 }, { easing: 'backOut' })
         .start();
     }
-    lane.setNewScore(racer.value, racer.rankId);
+    lane.prepareScoreAnimation(racer.value, racer.rankId);
   }
 
   private updateMedalsDuringFlight(lanes: readonly Lane[]): void {
