@@ -67,9 +67,9 @@ export class BuildFlow {
 
   /**
    * Waits until a bought object has appeared in the room, then shows the windows of new levels.
-   * `arrival` resolves when the object has appeared, and must never reject. The returned promise
-   * resolves when the windows are closed and all objects that were bought meanwhile have appeared,
-   * too.
+   * `objectArrival` resolves when the object has appeared, and must never reject. The returned
+   * promise resolves when the windows are closed and all objects that were bought meanwhile have
+   * appeared, too.
    */
   async showNewLevelsAfter(objectArrival: Promise<void>): Promise<void> {
     this.arrivals.push(objectArrival);

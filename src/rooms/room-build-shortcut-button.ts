@@ -3,10 +3,10 @@ import { fade, Label, Node, type Point, type Tween, tween } from '../engine';
 import type { UpResModel } from '../player/resource-change';
 import { ChildView, PLButton } from '../ui';
 import { quickBuild } from '../ui/settings/settings';
-import { showUpgradeStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
 import { explainMissingStars, shakePriceTag } from './point-to-board';
+import { showUpgradeStars } from './upgrade-stars';
 
 /** The price tag over a group of objects in a room. A tap builds the next object of the group. */
 export class RoomBuildShortcutButton extends ChildView {
@@ -53,6 +53,7 @@ export class RoomBuildShortcutButton extends ChildView {
     return this.room.nextObjectOf(this.line);
   }
 
+  /** Whether the object is in the group that this button builds, one object after the other. */
   containObjectId(objectId: string): boolean {
     return this.line.some(({ id }) => id === objectId);
   }

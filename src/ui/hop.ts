@@ -3,7 +3,7 @@ import { type Node, type Tween, tween } from '../engine';
 /**
  * Enlarges nodes for a moment, because something has hit them or in response to a tap elsewhere.
  */
-export function hop(...nodes: readonly Node[]): void {
+export function pulseOnce(...nodes: readonly Node[]): void {
   for (const node of nodes) {
     hops.get(node)?.stop();
     const motion = tween(node)

@@ -6,7 +6,7 @@ export { type AnyViewController, BaseViewController } from './base-view-controll
 export { crossfadeFrame, setFrameAndFadeInIfLate } from './change-frame';
 export { ChildView } from './child-view';
 export { CommonViewController } from './common/common-view-controller';
-export { hop } from './hop';
+export { pulseOnce } from './hop';
 export { LoadingManager } from './loading-manager';
 export { MainUI } from './main-ui';
 export { playSoundIfOnlyWindow, playSoundIfPageUncovered, preloadSounds } from './page-sound';

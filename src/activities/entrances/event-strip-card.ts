@@ -3,7 +3,7 @@ import { TickManager } from '../../core/tick-manager';
 import { fade, Label, Node, ProgressBar, Sprite, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
-import { hop, PLButton } from '../../ui';
+import { PLButton, pulseOnce } from '../../ui';
 import {
   type ShownChange,
   StatusBarViewController,
@@ -151,7 +151,7 @@ export abstract class EntranceCardView extends StripView {
       frame,
       undefined,
       () => {
-        if (this.isValid()) hop(token.node);
+        if (this.isValid()) pulseOnce(token.node);
       },
     );
   }

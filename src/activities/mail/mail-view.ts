@@ -14,7 +14,7 @@ import {
   setGrey,
 } from '../../engine';
 import { mergeRewardsForDisplay } from '../../player/reward-tables';
-import { BaseView, hop, PLButton } from '../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { findParts } from '../../ui/parts';
 import { showRewardTiles } from '../../ui/reward/prop-view';
@@ -74,7 +74,7 @@ export class MailView extends BaseView {
     const { banner, greeting, list, take_all_btn } = this.parts;
     list.setItemRenderEvent((row, index) => this.fillRow(row, this.mails[index] as MailData));
     take_all_btn.onTouchEnd = () =>
-      this.hasUnclaimedGifts ? void Mailbox.instance.claimAllGifts() : hop(greeting.node);
+      this.hasUnclaimedGifts ? void Mailbox.instance.claimAllGifts() : pulseOnce(greeting.node);
     playGreeting(banner);
     // A mail may arrive while the player waits for it in this window.
     this.loopCall(

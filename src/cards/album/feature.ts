@@ -8,7 +8,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { pbMsg } from '../../protocol/messages';
 import { type Reward, rewardFaces } from '../../ui/reward/reward-define';
-import { showRewardPicture } from '../../ui/reward/reward-manager';
+import { showRewardOnSprite } from '../../ui/reward/reward-manager';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -84,7 +84,9 @@ export const albumFeature = defineFeature({
             })
             // If the face can't be loaded, the placeholder stays. The player has the card anyway.
             .catch(() => null);
-          return { onAllLanded: (chest) => void face.then((shown) => shown?.onAllLanded?.(chest)) };
+          return {
+            onAllInPlace: (chest) => void face.then((shown) => shown?.onAllInPlace?.(chest)),
+          };
         },
       });
       scope.provide(featureButtons, {
@@ -117,10 +119,10 @@ function showPlaceholder(reward: Reward, icon: Node): () => void {
   const picture = icon.component(Sprite);
   const name = icon.parent?.find('name')?.getComponent(Label);
   const card = CardController.instance.getCardData(reward.itemId);
-  void showRewardPicture(picture, reward);
+  void showRewardOnSprite(picture, reward);
   if (name && card) name.string = i18nManager.getLabel(card.name);
   return () => {
-    void showRewardPicture(picture, null);
+    void showRewardOnSprite(picture, null);
     if (name) name.string = '';
   };
 }

@@ -5,7 +5,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { Label, registered, Sprite, setGrey, strayTaps, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
-import { BaseView, hop, PLButton } from '../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { CardController } from '../model/card-controller';
 import { videoChest } from './video-chest';
 
@@ -30,9 +30,9 @@ export class VideoChestView extends BaseView<undefined> {
     // A tap on a grey button makes the text below it hop, because that text explains why the button
     // is grey.
     video_btn.onTouchEnd = () =>
-      videoChest.canWatch ? void videoChest.earnBoxByVideo() : hop(videos_left.node);
+      videoChest.canWatch ? void videoChest.earnBoxByVideo() : pulseOnce(videos_left.node);
     buy_btn.onTouchEnd = () =>
-      videoChest.purchasesLeft > 0 ? void videoChest.buy() : hop(purchases_left.node);
+      videoChest.purchasesLeft > 0 ? void videoChest.buy() : pulseOnce(purchases_left.node);
     this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.showReceivedBox);
     this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateView);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.updateView);

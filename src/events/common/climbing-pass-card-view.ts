@@ -2,7 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { fadeInNewContent, Node, ScrollView, Sprite, tween, uiSound } from '../../engine';
 import { type Cell, CellState } from '../../passcard/model/pass-record';
 import { PassCardView } from '../../passcard/window/pass-card-view';
-import { hop, PLButton } from '../../ui';
+import { PLButton, pulseOnce } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 
 /**
@@ -32,7 +32,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     super.onInit();
     const { climber, figure } = this.sky;
     this.list.content.addChild(climber);
-    figure.onTouchEnd = () => hop(climber);
+    figure.onTouchEnd = () => pulseOnce(climber);
     tween(figure.node)
       .by(1.4, { y: 12, angle: -3 }, { easing: 'sineInOut' })
       .by(1.4, { y: -12, angle: 3 }, { easing: 'sineInOut' })
@@ -131,7 +131,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     }
     this.delayCall(CATCH, () => {
       uiSound.play(AudioPath.PB_CAT_GET);
-      hop(this.sky.climber);
+      pulseOnce(this.sky.climber);
       throwConfetti(this.sky.huahua);
     });
   }

@@ -5,8 +5,8 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { fadeInNewContent, type Node, Sprite } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
-import { hop, playSoundIfPageUncovered } from '../../ui';
-import { showRewardPicture } from '../../ui/reward/reward-manager';
+import { playSoundIfPageUncovered, pulseOnce } from '../../ui';
+import { showRewardOnSprite } from '../../ui/reward/reward-manager';
 import {
   type ShownChange,
   StatusBarViewController,
@@ -55,7 +55,7 @@ export class DreamEntrance extends EntranceCardView {
     this.shownTarget = targetConfigId;
     const target = dream().targets.find(({ id }) => id === targetConfigId);
     const [reward] = target ? rewardsOf(target) : [];
-    void showRewardPicture(this.parts.rewardSprite, reward ?? null);
+    void showRewardOnSprite(this.parts.rewardSprite, reward ?? null);
     fadeInNewContent(this.parts.rewardSprite.node);
   }
 
@@ -81,7 +81,7 @@ export class DreamEntrance extends EntranceCardView {
     this.flying = [...this.flying.filter(({ parent }) => parent), star];
     Entry.require(StatusBarViewController).showAnimationNode(star);
     flyAndDestroyStar(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => {
-      hop(token);
+      pulseOnce(token);
       playSoundIfPageUncovered(this, AudioPath.PB_GET_BLINK);
     });
   }

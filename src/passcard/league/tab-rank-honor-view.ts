@@ -4,7 +4,7 @@ import { tip } from '../../core/tips-manager';
 import { fade, Label, Node, registered, uiSound } from '../../engine';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
-import { BaseView, hop, PLButton } from '../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 import { League } from './league';
 import { leagueDataChanged } from './ports';
@@ -47,7 +47,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
     this.parts.ok_btn.onTouchEnd = () => this.close();
     for (const card of this.parts.honors.children) {
       const open = card.child('open');
-      open.component(PLButton).onTouchEnd = () => hop(open.child('note'));
+      open.component(PLButton).onTouchEnd = () => pulseOnce(open.child('note'));
     }
     this.scope.add(leagueDataChanged, () => this.isActive() && this.refresh());
   }

@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, random, registered, setGrey, ToggleGroup } from '../../engine';
-import { hop, PLButton } from '../../ui';
+import { PLButton, pulseOnce } from '../../ui';
 import type { BaseSltGroupViewController } from './rank-view-controllers';
 import { SkinnedView } from './skinned-view';
 
@@ -37,7 +37,8 @@ export class SltGroupView extends SkinnedView<GroupChoice> {
     go_btn.onTouchEnd = () => {
       const group = this.groups[selectNode.selectedIndex];
       if (group) void this.viewController.handleConfirm(group);
-      else hop(...selectNode.toggles.flatMap((entry) => (entry.interactable ? entry.node : [])));
+      else
+        pulseOnce(...selectNode.toggles.flatMap((entry) => (entry.interactable ? entry.node : [])));
     };
   }
 

@@ -1,5 +1,5 @@
 import { Atlas, Label, Node, ProgressBar } from '../../engine';
-import { ChildView, hop, PLButton } from '../../ui';
+import { ChildView, PLButton, pulseOnce } from '../../ui';
 import { MainBPController } from './main-bp-controller';
 import { getTaskNameLabel, showCount, showTaskIcon } from './task-looks';
 import type { DailyTask } from './task-set';
@@ -27,7 +27,7 @@ export class MainBpTaskRow extends ChildView {
   protected override onInit(): void {
     const { locked, done } = this.parts;
     this.node.component(PLButton).onTouchEnd = () => {
-      if (locked.active) hop(locked);
+      if (locked.active) pulseOnce(locked);
       else if (!done.active) this.pointToBoard();
     };
   }

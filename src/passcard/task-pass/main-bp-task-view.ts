@@ -14,7 +14,7 @@ import {
   tween,
 } from '../../engine';
 import { animateProps } from '../../store/gift-packs/offer-motion';
-import { BaseView, hop, PLButton } from '../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import { TrackName } from '../model/pass-define';
 import { passWindowOf } from '../window/pass-card-view-controller';
@@ -129,7 +129,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
   private addRow(): MainBpTaskRow {
     const node = this.parts.row.instantiate();
     this.parts.content.addChild(node);
-    const pointToBoard = () => hop(this.parts.go_btn.node);
+    const pointToBoard = () => pulseOnce(this.parts.go_btn.node);
     const row = this.addChildView(new MainBpTaskRow(pointToBoard)).bindNode(node);
     this.rows.push(row);
     return row;

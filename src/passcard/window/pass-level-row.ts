@@ -1,5 +1,5 @@
 import { fade, Label, Node } from '../../engine';
-import { ChildView, hop, PLButton } from '../../ui';
+import { ChildView, PLButton, pulseOnce } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
 import type { PassCard } from '../model/pass-card';
 import { PassReward, type Track, tracks } from '../model/pass-define';
@@ -86,7 +86,7 @@ export class PassLevelRow extends ChildView {
   }
 
   playReached(): void {
-    hop(this.parts.reached);
+    pulseOnce(this.parts.reached);
   }
 
   private createCell(track: Track): PassRewardItem {

@@ -1,11 +1,11 @@
 import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { i18nManager } from '../../core/i18n-manager';
 import { type Frame, fade, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
-import { ChildView, hop, PLButton } from '../../ui';
-import { showUpgradeStars } from '../level-stars';
+import { ChildView, PLButton, pulseOnce } from '../../ui';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
 import { explainMissingStars, shakePriceTag } from '../point-to-board';
+import { showUpgradeStars } from '../upgrade-stars';
 
 /**
  * A row of the build list. It belongs to a line of objects that are built one after the other, and
@@ -40,7 +40,7 @@ export class BuildRoomObjectItemView extends ChildView {
     this.addClickEventListener(this.parts.enter_btn, () => this.choose(this));
     // Only the price button buys the object. A tap elsewhere on the row just draws attention.
     this.addClickEventListener(this.node, () => {
-      if (!this.objectToBuild) hop(this.parts.done);
+      if (!this.objectToBuild) pulseOnce(this.parts.done);
       else if (this.canBuild) shakePriceTag(this.parts.enter_btn.node);
       else this.explainMissingStars();
     });

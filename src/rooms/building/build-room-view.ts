@@ -72,6 +72,7 @@ export class BuildRoomView extends BaseView {
     this.viewController.releaseRoomBuildIconAtlas();
   }
 
+  /** Refreshes all rows of the list. */
   refreshItemView(): void {
     for (const item of this.items) if (item.node.active) item.refreshView();
   }

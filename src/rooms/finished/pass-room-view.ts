@@ -35,7 +35,7 @@ export class PassRoomView extends BaseView {
     fireworks: Skeleton,
   });
   /** Resolves the promise of the scene that is being shown. */
-  private end: (() => void) | null = null;
+  private endWait: (() => void) | null = null;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/room';
@@ -44,18 +44,18 @@ export class PassRoomView extends BaseView {
   protected override onInit(): void {
     stage.on('resize', this.fitToScreen, this);
     this.fitToScreen();
-    this.parts.go_btn.onTouchEnd = () => this.endScene();
+    this.parts.go_btn.onTouchEnd = () => this.endWait?.();
     this.parts.share_btn.onTouchEnd = () => this.viewController.shareRoom();
   }
 
   protected override onClose(): void {
-    this.endScene();
+    this.endWait?.();
     this.hideEverything();
   }
 
   protected override onDestroy(): void {
     stage.offOwner(this);
-    this.endScene();
+    this.endWait?.();
   }
 
   /** Shrinks the celebration if the screen is too low for it, as on a tablet. */
@@ -112,7 +112,7 @@ export class PassRoomView extends BaseView {
         .to(0.24, { scale: 1 }, { easing: 'backOut' })
         .delay(READING)
         .to(0.18, { scale: 0.9, opacity: 0 }, { easing: 'sineIn' })
-        .call(() => this.endScene()),
+        .call(() => this.endWait?.()),
     );
     // Fireworks that are still visible fade out together with the message.
     this.play(
@@ -146,18 +146,12 @@ export class PassRoomView extends BaseView {
 
   /** Ends the previous scene and shows the node `scene`. Resolves when the new scene has ended. */
   private showSceneUntilEnd(scene: Node): Promise<void> {
-    this.endScene();
+    this.endWait?.();
     this.hideEverything();
     scene.active = true;
     return new Promise((resolve) => {
-      this.end = resolve;
+      this.endWait = resolve;
     });
-  }
-
-  private endScene(): void {
-    const { end } = this;
-    this.end = null;
-    end?.();
   }
 
   private hideEverything(): void {

@@ -13,7 +13,7 @@ import {
   tween,
   uiSound,
 } from '../../engine';
-import { hop, PLButton, TableViewCell } from '../../ui';
+import { PLButton, pulseOnce, TableViewCell } from '../../ui';
 import { findParts, type Parts } from '../../ui/parts';
 import { RoomConfigController } from '../model/room-config-controller';
 import { mapCellDataOfRoom, type RoomRoadMapData } from './chapter-map-data';
@@ -85,7 +85,7 @@ export class RoadMapCell extends TableViewCell {
     this.addContent(node);
     this.parts = findParts(node, needs, 'The prefab "road_map_cell"');
     this.parts.watch_btn.onTouchEnd = () => this.map.watchCompleteRoom(this.roomId);
-    this.parts.lock.onTouchEnd = () => hop(this.parts.when);
+    this.parts.lock.onTouchEnd = () => pulseOnce(this.parts.when);
     // A tap on the photo of a finished room shows it being built again. Any other photo belongs to
     // the current room, and leads back there.
     this.parts.thumbnail.node.component(PLButton).onTouchEnd = () => {

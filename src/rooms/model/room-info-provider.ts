@@ -50,6 +50,7 @@ export class RoomInfoProvider {
     return mainRoom;
   }
 
+  /** The saved room of the main game, even while the player is in the cup. */
   static get sceneData(): UserSceneDataModel {
     return sceneData();
   }

@@ -5,7 +5,7 @@ import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { skipAdCard } from '../../platform/ads/ports';
 import { mergeRewardsForDisplay } from '../../player/reward-tables';
-import { BaseView, hop, PLButton } from '../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { AdGiftBoxController } from './ad-gift-box-controller';
 import { AdGiftBoxItem } from './ad-gift-box-item';
@@ -94,7 +94,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   private async openBoxByVideo(box: AdGiftBoxItem, index: number): Promise<void> {
     const rules = AdGiftBoxController.instance;
     if (!rules.isRunning) {
-      hop(this.parts.time_label.node);
+      pulseOnce(this.parts.time_label.node);
       return;
     }
     const reward = await rules.openBoxByVideo(index);

@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
-import { BaseView, hop, PLButton } from '../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { explainReward } from '../../ui/reward/reward-help';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -152,7 +152,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
       dot.active = isWaiting;
       const reward = pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount });
       tile.component(PLButton).onTouchEnd = () =>
-        isWaiting ? hop(this.parts.claim_btn.node) : explainReward(reward);
+        isWaiting ? pulseOnce(this.parts.claim_btn.node) : explainReward(reward);
     }
   }
 }

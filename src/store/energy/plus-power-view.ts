@@ -27,7 +27,7 @@ import { skipAdCard } from '../../platform/ads/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
-import { BaseView, hop, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { BaseView, PLButton, pulseOnce, RedDotManager, RedDotType } from '../../ui';
 import { orderGranted } from '../fulfilment/ports';
 import { purchasesLeft, videoCdCount } from '../shop/goods';
 import { secondsToRefresh } from '../shop/sections';
@@ -168,7 +168,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private async watchVideoAndClose(): Promise<void> {
     const { video_btn, video_btn_label, count_label } = this.parts;
     if (!isCanGetByVideo()) {
-      hop(count_label.node, video_btn_label.node);
+      pulseOnce(count_label.node, video_btn_label.node);
       return;
     }
     const coupons = resourceAmount(ResourceType.Video);

@@ -5,7 +5,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { totalRewardAmount } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { BaseView, ChildView, hop, PLButton } from '../../ui';
+import { BaseView, ChildView, PLButton, pulseOnce } from '../../ui';
 import { explainReward, rewardAt } from '../../ui/reward/reward-help';
 import { RowViews } from '../../ui/row-views';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
@@ -62,7 +62,7 @@ export abstract class FundView extends BaseView<void> {
   /** Lets the button at the bottom hop, because a tap on a row neither buys nor claims anything. */
   private highlightButton(): void {
     const { buy_btn, claim_btn, next_level } = this.parts;
-    hop(...[buy_btn, claim_btn, next_level].map(({ node }) => node));
+    pulseOnce(...[buy_btn, claim_btn, next_level].map(({ node }) => node));
   }
 
   private refresh(): void {

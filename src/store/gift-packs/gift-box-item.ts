@@ -5,7 +5,7 @@ import { TickManager } from '../../core/tick-manager';
 import { fade, Label, Node } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { rewardsOfProps } from '../../player/reward-tables';
-import { ChildView, hop, PLButton } from '../../ui';
+import { ChildView, PLButton, pulseOnce } from '../../ui';
 import { GiftBoxGoods } from './gift-box-goods';
 import { GiftPackController } from './gift-pack-controller';
 import type { Pack } from './pack-define';
@@ -35,7 +35,7 @@ export class GiftBoxItem extends ChildView {
     this.goods.bindNode(this.parts.goods_layer);
     const { buy_btn, buied_btn, buied_label } = this.parts;
     buy_btn.onTouchEnd = () => void this.pay();
-    buied_btn.onTouchEnd = () => hop(buied_label.node);
+    buied_btn.onTouchEnd = () => pulseOnce(buied_label.node);
     this.addEventListener(EventName.GIFT_PACK_UP, () => this.refresh());
     this.loopCall(0.5, 0.5, () => this.refresh());
   }

@@ -3,7 +3,7 @@ import { TickManager } from '../../core/tick-manager';
 import { type Frame, fade, Label, Node, registered, Skeleton, Sprite } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
-import { BaseView, hop, PLButton } from '../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
 import { animateProps } from '../gift-packs/offer-motion';
 import { limitGift } from './limit-gift';
@@ -41,7 +41,7 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
     buy_btn.onTouchEnd = async () => {
       if (await limitGift.pay()) this.close();
     };
-    buied_btn.onTouchEnd = () => hop(buied_label);
+    buied_btn.onTouchEnd = () => pulseOnce(buied_label);
     this.eachSecond(() => this.isActive() && this.refreshOrClose());
   }
 
@@ -72,10 +72,10 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
    * Fits the picture into the scene without distorting it, because the server's pictures have any
    * size.
    */
-  private fitPicture({ width, height }: Frame): void {
+  private fitPicture(picture: Frame): void {
     const { scene, bg_img } = this.parts;
-    const scale = Math.min(scene.width / width, scene.height / height);
-    bg_img.node.setSize(width * scale, height * scale);
+    const scale = Math.min(scene.width / picture.width, scene.height / picture.height);
+    bg_img.node.setSize(picture.width * scale, picture.height * scale);
   }
 
   private refreshOrClose(): void {

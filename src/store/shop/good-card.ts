@@ -18,9 +18,9 @@ import { formatPrice } from '../../platform/pay/price';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
 import { pbMsg } from '../../protocol/messages';
-import { ChildView, hop, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { ChildView, PLButton, pulseOnce, RedDotManager, RedDotType } from '../../ui';
 import { rewardAmountText, rewardName } from '../../ui/reward/reward-icons';
-import { showRewardPicture } from '../../ui/reward/reward-manager';
+import { showRewardOnSprite } from '../../ui/reward/reward-manager';
 import {
   buyGood,
   isFree,
@@ -98,12 +98,12 @@ export class GoodCard extends ChildView {
     let tag = discountLabel(good);
     if (isPaidWithMoney(good) && reward.type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND) {
       const heap = Math.min(section.indexOf(good) + 1, HEAP_PICTURES);
-      void showRewardPicture(parts.picture, null);
+      void showRewardOnSprite(parts.picture, null);
       parts.picture.frame = this.atlas.frame(`diamonds/${heap}`);
       parts.name.string = i18nManager.getLabel(`store_diamonds_${heap}`);
       tag = bonusLabel(good, section[0] ?? good);
     } else {
-      void showRewardPicture(parts.picture, reward);
+      void showRewardOnSprite(parts.picture, reward);
       parts.name.string = rewardName(reward);
     }
     parts.tag.active = tag !== null;
@@ -138,8 +138,8 @@ export class GoodCard extends ChildView {
     const { good, parts } = this;
     if (!good) return;
     // If the good can't be bought now, the part that shows the reason hops.
-    if (purchasesLeft(good) <= 0) return hop(parts.stamp);
-    if (videoCdCount(good) > 0) return hop(parts.video_text.node);
+    if (purchasesLeft(good) <= 0) return pulseOnce(parts.stamp);
+    if (videoCdCount(good) > 0) return pulseOnce(parts.video_text.node);
     const isBought = await buyGood(good, parts.picture.node.worldPosition);
     if (!isBought || !this.isValid() || good !== this.good) return;
     this.showAvailability(good);

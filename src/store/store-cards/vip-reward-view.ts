@@ -6,7 +6,7 @@ import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { fade, Label, Layout, Node, Prefab, registered, ScrollView, tween } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { BaseView, ChildView, hop, PLButton } from '../../ui';
+import { BaseView, ChildView, PLButton, pulseOnce } from '../../ui';
 import { pictureWithAmount } from '../shop/offer';
 import { OfferScene } from '../shop/offer-scene';
 import { StoreCardView } from './card-defines';
@@ -109,13 +109,13 @@ export class VipRewardView extends BaseView {
   private async claimOrExplain(claimDate: number): Promise<void> {
     if (this.isClaiming) return;
     if (!StoreHotSaleController.instance.isVipValid()) {
-      hop(this.parts.card_btn.node);
+      pulseOnce(this.parts.card_btn.node);
       return;
     }
     // There is nothing to claim on this day. The list of rewards hops instead, because it shows
     // what each day gives.
     if (claimDate > TickManager.timestamp || isVipDailyRewardClaimedIn(claimDate)) {
-      hop(this.parts.tiles);
+      pulseOnce(this.parts.tiles);
       return;
     }
     const isToday = TickManager.isTimeToday(claimDate);

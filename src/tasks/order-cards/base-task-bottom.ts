@@ -110,8 +110,9 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     return this.worldPositionAtRest((this.slots?.shown[index] ?? this).node);
   }
   /** Returns where a node of the card will be when the card and the strip have stopped moving. */
-  protected worldPositionAtRest({ worldPosition: point }: Node): Point {
+  protected worldPositionAtRest(part: Node): Point {
     const { node, goal, strip } = this;
+    const point = part.worldPosition;
     if (!goal || !node.parent) return point;
     const place = node.parent.toWorld({ x: goal.x + strip.distanceToScrollGoal, y: goal.y });
     return { x: point.x + place.x - node.worldPosition.x, y: point.y };

@@ -22,11 +22,11 @@ const nothing: Snapshot = { orders: new Map(), covers: [] };
 /**
  * Finds out which order a tap was meant for. A thumb goes to where the player saw the order,
  * although the card may have moved since. While the strip scrolls by itself or a view slides over
- * it, a transparent sheet lies over the strip. It takes the taps in places where an order was
+ * it, a transparent tap catcher lies over the strip. It takes the taps in places where an order was
  * before. All other taps reach the strip itself.
  */
 export class AimedTaps {
-  private readonly sheet = new Node('thumb_sheet');
+  private readonly tapCatcher = new Node('tap_catcher');
   private readonly button: PLButton;
   private movesUntil = Number.NEGATIVE_INFINITY;
   /** The latest snapshot, and the one before it. */
@@ -39,31 +39,31 @@ export class AimedTaps {
     /** Returns the views that lie over the orders now. */
     private readonly covers: () => readonly StripPart[],
   ) {
-    const { sheet } = this;
-    sheet.active = false;
-    sheet.clip = (x, y) => this.findAimedCard(sheet.toWorld({ x, y })) !== undefined;
-    Object.assign(sheet.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
-    this.button = sheet.addComponent(PLButton);
-    // The sheet covers several orders. A second tap right after the first may be meant for another
-    // order, so it must not be ignored.
+    const { tapCatcher } = this;
+    tapCatcher.active = false;
+    tapCatcher.clip = (x, y) => this.findAimedCard(tapCatcher.toWorld({ x, y })) !== undefined;
+    Object.assign(tapCatcher.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
+    this.button = tapCatcher.addComponent(PLButton);
+    // The tap catcher covers several orders. A second tap right after the first may be meant for
+    // another order, so it must not be ignored.
     this.button.clickGap = 0;
     this.button.chooseActionOnPress(({ point }) => {
       const card = this.findAimedCard(point);
       return card && (() => card.tap());
     });
-    strip.addChild(sheet);
+    strip.addChild(tapCatcher);
   }
 
   /**
-   * Shows or hides the sheet that catches taps while the orders move. Called whenever the strip
+   * The tap catcher lies over the strip only while the orders move. Call this whenever the strip
    * scrolls, and before each snapshot.
    */
   showOrHideTapCatcher(isScrolling: boolean): void {
-    const { sheet } = this;
-    const wasMoving = sheet.active;
+    const { tapCatcher } = this;
+    const wasMoving = tapCatcher.active;
     if (isScrolling) this.movesUntil = Math.max(this.movesUntil, clock.time);
-    sheet.active = this.button.isPressed || clock.time - this.movesUntil < REACTION;
-    if (wasMoving && !sheet.active) this.latest = this.earlier = nothing;
+    tapCatcher.active = this.button.isPressed || clock.time - this.movesUntil < REACTION;
+    if (wasMoving && !tapCatcher.active) this.latest = this.earlier = nothing;
   }
 
   /**
@@ -76,7 +76,7 @@ export class AimedTaps {
   }
 
   rememberOrderPositions(): void {
-    if (this.sheet.active) return;
+    if (this.tapCatcher.active) return;
     const seen = this.cards.all.filter((card) => card.isActive());
     this.earlier = this.latest;
     this.latest = {

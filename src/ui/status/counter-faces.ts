@@ -2,7 +2,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { fade, type Label, type Node, type ProgressBar, type Tween, tween } from '../../engine';
 import { levelAtTotalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
-import { hop } from '../hop';
+import { pulseOnce } from '../hop';
 import type { CounterFace } from './resource-counter';
 
 /**
@@ -120,7 +120,7 @@ export class LevelFace implements CounterFace {
     const isNext = this.value > 0 && this.label.string !== String(level);
     this.value = exactLevel;
     this.label.string = String(level);
-    if (isNext) hop(this.badge);
+    if (isNext) pulseOnce(this.badge);
     this.bar.progress = share;
     // The small addition corrects rounding errors: 5.6 - 5 is a little less than 0.6.
     this.percent.string = `${Math.floor(share * 100 + 1e-6)}%`;

@@ -20,7 +20,7 @@ import { PlayerManager } from '../../player/player-manager';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView } from '../base-view';
-import { hop } from '../hop';
+import { pulseOnce } from '../hop';
 import { MainUI } from '../main-ui';
 import { PLButton } from '../pl-button';
 import { RedDot } from '../red-dot';
@@ -180,7 +180,7 @@ export class StatusBarView extends BaseView {
     const counter = this.counters.get(type);
     this.showHiddenCounterBriefly(type);
     counter?.number.refresh();
-    hop(...(counter?.hit ?? []));
+    pulseOnce(...(counter?.hit ?? []));
   }
 
   /**

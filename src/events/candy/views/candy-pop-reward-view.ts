@@ -4,7 +4,7 @@ import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node, registered, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { showRewards } from '../../../player/show-rewards';
-import { hop, PLButton } from '../../../ui';
+import { PLButton, pulseOnce } from '../../../ui';
 import { EventView } from '../../common/event-view';
 import { isOwnUserId } from '../../common/match/own-racer';
 import { CandyController } from '../candy-controller';
@@ -116,7 +116,7 @@ export class CandyPopRewardView extends EventView<number> {
     } else {
       this.isSelected = !this.isSelected;
       this.updateView();
-      hop(this.parts.go_label.node);
+      pulseOnce(this.parts.go_label.node);
     }
   }
 

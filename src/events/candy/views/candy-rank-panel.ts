@@ -1,5 +1,5 @@
 import { fade, Label, tween, tweens } from '../../../engine';
-import { ChildView, hop } from '../../../ui';
+import { ChildView, pulseOnce } from '../../../ui';
 import type { CandyRacer } from '../match-room-data';
 import { showMedal, showRacer } from './racer-look';
 
@@ -38,7 +38,7 @@ export class CandyRankPanel extends ChildView {
       } else if (before.rankId !== rankId) {
         tweens.stopAllOf(card);
         tween(card).delay(0.4).to(0.45, { x }, { easing: 'backOut' }).start();
-        hop(card.child('medals'));
+        pulseOnce(card.child('medals'));
       }
     }
   }

@@ -4,7 +4,7 @@ import { EventName } from '../../../core/event-name';
 import { fade, Node } from '../../../engine';
 import { LevelUpCelebration } from '../../../passcard/entrance/level-up-celebration';
 import { passOf } from '../../../passcard/model/pass-card-controller';
-import { hop } from '../../../ui';
+import { pulseOnce } from '../../../ui';
 import { CandyController } from '../candy-controller';
 import { CandyMatchState } from '../candy-define';
 import type { CandyGain } from '../candy-match-data';
@@ -46,7 +46,7 @@ export class CandyEntrance extends EntranceCardView {
     if (place === this.place) return;
     this.place = place;
     showMedal(parts.ranking, place);
-    hop(parts.ranking);
+    pulseOnce(parts.ranking);
   }
 
   protected readContent(): CardContent {

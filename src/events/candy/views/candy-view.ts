@@ -19,7 +19,7 @@ import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { showRewards } from '../../../player/show-rewards';
 import { withWaitingScreen } from '../../../player/with-waiting-screen';
-import { hop, PLButton } from '../../../ui';
+import { PLButton, pulseOnce } from '../../../ui';
 import { pulseTween } from '../../../ui/reward/celebration';
 import { pageBoardButtonPosition } from '../../../ui/status/ports';
 import { RaceView } from '../../common/match/race-view';
@@ -316,7 +316,7 @@ export class CandyView extends RaceView {
       .to(0.5, { x, y, scale: 0.6 }, { easing: 'sineIn' })
       .call(() => {
         this.showStandings();
-        hop(card);
+        pulseOnce(card);
       })
       .to(0.1, { scale: 0 })
       .call(() => {

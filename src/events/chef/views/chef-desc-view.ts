@@ -5,7 +5,7 @@ import { MergeLineViewController } from '../../../board/view/screens/chain/merge
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Atlas, Node, type Rect, registered, Sprite } from '../../../engine';
-import { BaseView, hop, PLButton } from '../../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../../ui';
 import { CHEF_ASSETS } from '../chef-windows';
 import { ItemIcon } from './item-icon';
 
@@ -49,8 +49,8 @@ export class ChefDescView extends BaseView<string> {
       first: new ItemIcon(first_item_icon),
       sec: new ItemIcon(sec_item_icon),
     };
-    this.parts.machine.onTouchEnd = () => hop(this.parts.note.node);
-    this.parts.result.onTouchEnd = () => hop(icon.node);
+    this.parts.machine.onTouchEnd = () => pulseOnce(this.parts.note.node);
+    this.parts.result.onTouchEnd = () => pulseOnce(icon.node);
   }
 
   protected override onOpen(dishId: string): void {
@@ -82,7 +82,7 @@ export class ChefDescView extends BaseView<string> {
     const button = this.parts[place];
     button.onTouchEnd = () =>
       isSecret
-        ? hop(this.parts.note.node)
+        ? pulseOnce(this.parts.note.node)
         : Entry.require(MergeLineViewController).showView(itemId);
     this.parts[`${place}_lock`].active = isSecret;
     this.parts[`${place}_name`].string = (isSecret ? chain?.title : row?.name) ?? '';

@@ -17,7 +17,7 @@ import {
 import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { hop, PLButton, playSoundIfOnlyWindow } from '../../../ui';
+import { PLButton, playSoundIfOnlyWindow, pulseOnce } from '../../../ui';
 import { throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
 import { RaceView } from '../../common/match/race-view';
@@ -311,7 +311,7 @@ export class FireflyMatchView extends RaceView {
     ] as const) {
       holder.child('chest/back').active = isOpen;
       holder.child('chest/lid').active = !isOpen;
-      if (isOpen) hop(holder);
+      if (isOpen) pulseOnce(holder);
     }
   }
 

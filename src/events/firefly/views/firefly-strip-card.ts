@@ -5,7 +5,7 @@ import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node, ProgressBar, tween, tweens } from '../../../engine';
 import { StripView } from '../../../tasks/strip/strip-view';
-import { hop, PLButton } from '../../../ui';
+import { PLButton, pulseOnce } from '../../../ui';
 import { FireflyController } from '../firefly-controller';
 import { FireflyViewOpenType } from '../firefly-define';
 import { FireflyMatchController } from '../firefly-match-controller';
@@ -123,7 +123,7 @@ export class FireflyEntrance extends StripView {
     const { score_add: gain, mascot } = this.parts;
     this.updateView();
     if (!this.isActive()) return;
-    hop(mascot);
+    pulseOnce(mascot);
     gain.component(Label).string = `+${count}`;
     tweens.stopAllOf(gain);
     gain.setPosition(0, 0).setScale(0.4).opacity = 255;

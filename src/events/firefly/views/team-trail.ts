@@ -2,7 +2,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { tip } from '../../../core/tips-manager';
 import { clock, fade, Label, Node, type Point, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, hop, PLButton, playSoundIfOnlyWindow } from '../../../ui';
+import { ChildView, PLButton, playSoundIfOnlyWindow, pulseOnce } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { isOwnPlayer } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
@@ -141,7 +141,7 @@ export class TeamTrail extends ChildView {
     const lit = Math.floor(filled);
     const last = bottles[lit - 1];
     if (last && this.litBottles >= 0 && lit > this.litBottles) {
-      hop(last);
+      pulseOnce(last);
       // One sound is enough if both teams light a bottle at once.
       if (clock.time - TeamTrail.lastBell > 0.15) playSoundIfOnlyWindow(AudioPath.FIREFLY_LIGHT);
       TeamTrail.lastBell = clock.time;

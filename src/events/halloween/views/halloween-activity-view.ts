@@ -22,7 +22,7 @@ import { isGuideRunning } from '../../../guide/guide-gates';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { hop, PLButton } from '../../../ui';
+import { PLButton, pulseOnce } from '../../../ui';
 import { RowViews } from '../../../ui/row-views';
 import { RaceView } from '../../common/match/race-view';
 import { HalloweenController } from '../halloween-controller';
@@ -203,10 +203,10 @@ export class HalloweenActivityView extends RaceView {
   private hitOrExplain(): void {
     const { mallet, finger, stock, hint } = this.parts;
     if (this.step === 'merge') {
-      hop(stock.node);
+      pulseOnce(stock.node);
       tip('halloween_no_hammer');
     }
-    if (this.step === 'search' || this.step === 'wait') hop(hint.node);
+    if (this.step === 'search' || this.step === 'wait') pulseOnce(hint.node);
     if (!this.event.canHitPumpkins()) return;
     this.side = -this.side;
     this.sinceHit = 0;
@@ -227,7 +227,7 @@ export class HalloweenActivityView extends RaceView {
     // wouldn't be seen.
     this.pinata.animateHit(side);
     this.party.hopOwnFigure();
-    hop(stock.node);
+    pulseOnce(stock.node);
     this.event.hitPumpkins();
   }
 

@@ -8,7 +8,7 @@ import { tip } from '../../../core/tips-manager';
 import { fade, Node, random, type Tween, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { ResourceType } from '../../../player/resource-type';
-import { hop, PLButton, preloadSounds } from '../../../ui';
+import { PLButton, preloadSounds, pulseOnce } from '../../../ui';
 import { flyItemToEntrance } from '../../common/item-fly-in';
 import { HalloweenController } from '../halloween-controller';
 import { HalloweenStatus, type HammerChange } from '../halloween-define';
@@ -71,7 +71,7 @@ export class HalloweenEntrance extends EntranceCardView {
     this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.flyHammersInAndInvite);
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.updateView);
-    this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => hop(this.parts.rankBg));
+    this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => pulseOnce(this.parts.rankBg));
     // This is for hammers from rewards. Hammers from merges are counted after they have flown to
     // the card.
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {

@@ -2,7 +2,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Point, type Tween, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, hop, playSoundIfOnlyWindow } from '../../../ui';
+import { ChildView, playSoundIfOnlyWindow, pulseOnce } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 
@@ -131,7 +131,7 @@ export class PinataParty extends ChildView {
 
   hopOwnFigure(): void {
     const [own] = this.guests;
-    if (own) hop(own.part('figure'));
+    if (own) pulseOnce(own.part('figure'));
   }
 
   private showNewMember(guest: Guest, member: pbMsg.Rank, index: number): void {
@@ -162,7 +162,7 @@ export class PinataParty extends ChildView {
     const side = guest.node.x > 0 ? -1 : 1;
     const { x, y } = guest.node.toLocal(this.host.target());
     guest.isThrowing = true;
-    hop(guest.part('figure'));
+    pulseOnce(guest.part('figure'));
     tweens.stopAllOf(hammer);
     Object.assign(hammer.setPosition(0, 30), { active: true, angle: 0 });
     tween(hammer)

@@ -5,8 +5,8 @@ import { EventName } from '../../../core/event-name';
 import { FrameworkEvent } from '../../../core/framework-enum';
 import { Node, type Point, Sprite, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { hop, playSoundIfPageUncovered } from '../../../ui';
-import { RewardManager, showRewardPicture } from '../../../ui/reward/reward-manager';
+import { playSoundIfPageUncovered, pulseOnce } from '../../../ui';
+import { RewardManager, showRewardOnSprite } from '../../../ui/reward/reward-manager';
 import { createFlyingIcon } from '../../../ui/status/add-res-animation';
 import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { JigsawController } from '../jigsaw-controller';
@@ -59,7 +59,8 @@ export class JigsawEntrance extends EntranceCardView {
     this.pictureIndex = jigsaw().pictureIndex;
     for (const piece of this.parts.miniature.children) {
       const pieceNumber = Number(piece.name);
-      if (isNewPicture) void showRewardPicture(piece.component(Sprite), pieceAsReward(pieceNumber));
+      if (isNewPicture)
+        void showRewardOnSprite(piece.component(Sprite), pieceAsReward(pieceNumber));
       piece.opacity = jigsaw().isPlaced(pieceNumber) ? 255 : MISSING;
     }
   }
@@ -97,7 +98,7 @@ export class JigsawEntrance extends EntranceCardView {
       const { x, y } = placeOf(token.worldPosition);
       await tween(piece).to(FLIGHT, { x, y, scale: 0.4 }, { easing: 'sineInOut' }).start().done;
       playSoundIfPageUncovered(this, AudioPath.COLLECT_COIN);
-      hop(token);
+      pulseOnce(token);
       this.updateView();
     }
     piece.destroy();

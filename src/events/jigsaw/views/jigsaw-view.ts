@@ -18,9 +18,9 @@ import {
   uiSound,
 } from '../../../engine';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { hop, PLButton } from '../../../ui';
+import { PLButton, pulseOnce } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
-import { showRewardPicture } from '../../../ui/reward/reward-manager';
+import { showRewardOnSprite } from '../../../ui/reward/reward-manager';
 import { Winnings } from '../../../ui/reward/winnings';
 import { JigsawController } from '../jigsaw-controller';
 import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from '../jigsaw-define';
@@ -141,7 +141,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   /** Lets a placed piece hop, unless it is still flying to its place. */
   private hopPlacedPiece(pieceNumber: number): void {
     const piece = this.parts.pieces.child(String(pieceNumber));
-    if (piece.scaleX === 1) hop(piece);
+    if (piece.scaleX === 1) pulseOnce(piece);
   }
 
   private tryPlacePiece(placeNumber: number, pieceNumber: number): void {
@@ -217,7 +217,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const { pieces, ghost, finished, tray } = this.parts;
     void this.loadPictureInto(pieces.children, [ghost, finished]);
     for (const tile of tray.children) {
-      void showRewardPicture(
+      void showRewardOnSprite(
         tile.child('icon').component(Sprite),
         pieceAsReward(Number(tile.name)),
       );

@@ -7,7 +7,7 @@ import { EventName } from '../../../core/event-name';
 import { fade, Label, Node, type Point, Sprite, tween } from '../../../engine';
 import { PassEntranceView } from '../../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../../passcard/model/pass-card-controller';
-import { hop, preloadSounds } from '../../../ui';
+import { preloadSounds, pulseOnce } from '../../../ui';
 import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
 import { flyItemToEntrance } from '../../common/item-fly-in';
 import { MidAutumnController } from '../mid-autumn-controller';
@@ -68,7 +68,7 @@ export class MidAtumEntrance extends PassEntranceView {
   private showMoonArrival(): void {
     const { rabbit, redDot } = this.parts;
     this.updateView();
-    hop(redDot);
+    pulseOnce(redDot);
     tween(rabbit)
       .by(0.18, { y: 26, angle: -10 }, { easing: 'sineOut' })
       .by(0.2, { y: -26, angle: 10 }, { easing: 'sineIn' })

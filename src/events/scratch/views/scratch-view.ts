@@ -21,7 +21,7 @@ import { isGuideRunning } from '../../../guide/guide-gates';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { playerPorts } from '../../../player/ports';
 import type { pbMsg } from '../../../protocol/messages';
-import { hop } from '../../../ui';
+import { pulseOnce } from '../../../ui';
 import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
 import { fillRewardTile } from '../../../ui/reward/reward-line';
 import { Winnings } from '../../../ui/reward/winnings';
@@ -338,7 +338,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private async showNewCard(): Promise<void> {
     this.updateView();
     fadeInNewContent(this.parts.prizes);
-    hop(this.parts.prizes);
+    pulseOnce(this.parts.prizes);
     await this.card.flipToNewCard(event().scratchData.grids);
   }
 
@@ -376,7 +376,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private canAffordOrExplain(price: number): boolean {
     if (event().scratchCoinCount >= price) return true;
-    hop(this.parts.coin_res);
+    pulseOnce(this.parts.coin_res);
     tip('scratch_no_coins');
     return false;
   }

@@ -8,7 +8,7 @@ import { fade, Label, Node, type Rect, registered, tween, uiSound } from '../../
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { hop, PLButton, playSoundIfOnlyWindow } from '../../../ui';
+import { PLButton, playSoundIfOnlyWindow, pulseOnce } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 import { Winnings } from '../../../ui/reward/winnings';
 import { RowViews } from '../../../ui/row-views';
@@ -140,7 +140,7 @@ export class SpaceCompetitionView extends RaceView {
    */
   private pressButtonOrBounceHint(): void {
     const { step, parts } = this;
-    if (step === 'race' || step === 'search') hop(parts.hint.node);
+    if (step === 'race' || step === 'search') pulseOnce(parts.hint.node);
     else parts[`${step}_btn`].onTouchEnd?.();
   }
 

@@ -2,7 +2,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Tween, tween } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, hop, PLButton, playSoundIfOnlyWindow } from '../../../ui';
+import { ChildView, PLButton, playSoundIfOnlyWindow, pulseOnce } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
@@ -47,7 +47,7 @@ class Lane extends RacerFigure {
   showMedal(rankIndex: number): void {
     const medals = this.part('ship/hull/medals');
     for (const [index, medal] of medals.children.entries()) fade(medal, index === rankIndex);
-    if (this.place >= 0) hop(medals);
+    if (this.place >= 0) pulseOnce(medals);
     this.place = rankIndex;
   }
 

@@ -5,7 +5,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { RecyclePoolManager } from '../../../core/recycle-pool-manager';
 import { fade, Node, Prefab, tween } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
-import { hop, PLButton } from '../../../ui';
+import { PLButton, pulseOnce } from '../../../ui';
 import { SpaceOpenType, SpaceStatus } from '../space-define';
 import { SpaceTravelController } from '../space-travel-controller';
 import { SpaceCompetitionViewController } from '../space-windows';
@@ -80,7 +80,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
 
   private updateAndBounceRank(): void {
     this.updateView();
-    hop(this.parts.rankIcon);
+    pulseOnce(this.parts.rankIcon);
   }
 
   private showPlusOne(): void {

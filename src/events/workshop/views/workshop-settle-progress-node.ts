@@ -2,8 +2,8 @@ import { AudioPath } from '../../../core/audio-path';
 import { Label, Node, Sprite, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, hop } from '../../../ui';
-import { showRewardPicture } from '../../../ui/reward/reward-manager';
+import { ChildView, pulseOnce } from '../../../ui';
+import { showRewardOnSprite } from '../../../ui/reward/reward-manager';
 
 /**
  * One stage on the bar that shows the result of a shift: the number of orders that the stage
@@ -27,7 +27,7 @@ export class WorkshopSettleProgressNode extends ChildView {
     const [reward] = rewardsOfProps(this.stage.reward);
     level.string = String(this.stage.order);
     power_reward.string = reward ? `×${reward.amount}` : '';
-    if (reward) void showRewardPicture(icon_power, reward);
+    if (reward) void showRewardOnSprite(icon_power, reward);
   }
 
   showReached(isReached: boolean): void {
@@ -36,7 +36,7 @@ export class WorkshopSettleProgressNode extends ChildView {
     level_bg_enough.active = isReached;
     done.active = isReached;
     if (!isReached) return;
-    hop(this.node);
+    pulseOnce(this.node);
     uiSound.play(AudioPath.PB_GET_BLINK);
   }
 }

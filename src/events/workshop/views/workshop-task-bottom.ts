@@ -8,7 +8,7 @@ import { fade, Label, Node, tween, uiSound } from '../../../engine';
 import { TaskBottom } from '../../../tasks/order-cards/task-bottom';
 import { TaskCountdown } from '../../../tasks/order-cards/task-countdown';
 import { ITEM_FLIGHT } from '../../../tasks/reward-kinds';
-import { hop, preloadSounds } from '../../../ui';
+import { preloadSounds, pulseOnce } from '../../../ui';
 import { WorkshopController } from '../workshop-controller';
 import type { WorkshopTask } from '../workshop-task';
 
@@ -66,12 +66,12 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
   }
 
   protected override onEarlyTap(): void {
-    hop(this.extras.fairy);
+    pulseOnce(this.extras.fairy);
   }
 
   protected override onDelivered(): void {
     super.onDelivered();
-    hop(this.extras.fairy);
+    pulseOnce(this.extras.fairy);
     uiSound.play(AudioPath.WORKSHOP_LAUGH);
   }
 

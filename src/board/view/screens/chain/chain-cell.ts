@@ -51,7 +51,7 @@ export class ChainCell extends ChildView {
   protected override onInit(): void {
     this.node.component(PLButton).onTouchEnd = () => {
       if (this.row) this.onClick(this.row);
-      this.hop();
+      this.pulseOnce();
     };
   }
 
@@ -78,7 +78,7 @@ export class ChainCell extends ChildView {
     if (isSeen) showItem(picture, row.id);
   }
 
-  private hop(): void {
+  private pulseOnce(): void {
     const { node } = this.parts.picture;
     tweens.stopAllOf(node);
     tween(node).to(0.08, { scale: 1.12 }).to(0.16, { scale: 1 }, { easing: 'backOut' }).start();

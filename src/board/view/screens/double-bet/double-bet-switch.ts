@@ -15,7 +15,7 @@ export class DoubleBetSwitch extends ChildView {
   protected override onInit(): void {
     this.node.component(PLButton).onTouchEnd = () => {
       toggleAndReportDoubleBet(DoubleBetScene.StatusBar);
-      this.hop();
+      this.pulseOnce();
     };
     this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());
     this.addEventListener(EventName.UP_LEVEL, this.refresh);
@@ -29,7 +29,7 @@ export class DoubleBetSwitch extends ChildView {
     this.parts.power_bet_2.active = isOn;
   }
 
-  private hop(): void {
+  private pulseOnce(): void {
     tweens.stopAllOf(this.node);
     tween(this.node).to(0.08, { scale: 1.2 }).to(0.16, { scale: 1 }, { easing: 'backOut' }).start();
   }

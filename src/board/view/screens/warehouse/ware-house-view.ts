@@ -4,7 +4,7 @@ import { i18nLabel } from '../../../../core/i18n-label';
 import { tip } from '../../../../core/tips-manager';
 import { Layout, Node, type Point, Prefab, type Rect, registered } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
-import { BaseView, hop, PLButton } from '../../../../ui';
+import { BaseView, PLButton, pulseOnce } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
 import { BoardEvent } from '../../../model/item-define';
 import { boardHooks, membership } from '../../../model/ports';
@@ -197,7 +197,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   private bounceNextSlotForSale(): void {
     const next = this.grids.find(({ slot }) => slot === wareHouse.nextSlotForSale?.slot);
-    if (next) hop(next.node);
+    if (next) pulseOnce(next.node);
   }
 
   private closeAndOfferMembership(): void {
