@@ -6,12 +6,12 @@ export { type AnyViewController, BaseViewController } from './base-view-controll
 export { crossfadeFrame, setFrameAndFadeInIfLate } from './change-frame';
 export { ChildView } from './child-view';
 export { CommonViewController } from './common/common-view-controller';
-export { pulseOnce } from './hop';
 export { LoadingManager } from './loading-manager';
 export { MainUI } from './main-ui';
 export { playSoundIfOnlyWindow, playSoundIfPageUncovered, preloadSounds } from './page-sound';
 export { PLButton } from './pl-button';
 export { PLTableView, type TableViewDataSource } from './pl-table-view';
+export { pulseOnce } from './pulse-once';
 export { QueuedViewController } from './queued-view-controller';
 export { RedDotManager, type RedDotState, RedDotType } from './red-dot-manager';
 export { TableViewCell } from './table-view-cell';

@@ -75,5 +75,5 @@ async function showDrawnCard(card: CardData): Promise<void> {
       if (!isOffered) albumPorts.tryStartCardEnergyGuide(card.id);
     });
   };
-  chests.showRewardView(chest, [rewardOfCard(card)], onClosed, { onAllLanded: countStars });
+  chests.showRewardView(chest, [rewardOfCard(card)], onClosed, { onAllInPlace: countStars });
 }

@@ -27,8 +27,8 @@ export class VideoChestView extends BaseView<undefined> {
 
   protected override onInit(): void {
     const { video_btn, buy_btn, videos_left, purchases_left } = this.parts;
-    // A tap on a grey button makes the text below it hop, because that text explains why the button
-    // is grey.
+    // A tap on a grey button makes the text below it pulse, because that text explains why the
+    // button is grey.
     video_btn.onTouchEnd = () =>
       videoChest.canWatch ? void videoChest.earnBoxByVideo() : pulseOnce(videos_left.node);
     buy_btn.onTouchEnd = () =>

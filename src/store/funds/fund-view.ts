@@ -59,7 +59,7 @@ export abstract class FundView extends BaseView<void> {
     this.parts.list.scrollToIndex(Math.max(next - 1, 0));
   }
 
-  /** Lets the button at the bottom hop, because a tap on a row neither buys nor claims anything. */
+  /** Lets the bottom button pulse, because a tap on a row neither buys nor claims anything. */
   private highlightButton(): void {
     const { buy_btn, claim_btn, next_level } = this.parts;
     pulseOnce(...[buy_btn, claim_btn, next_level].map(({ node }) => node));

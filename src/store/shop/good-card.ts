@@ -137,7 +137,7 @@ export class GoodCard extends ChildView {
   private async buy(): Promise<void> {
     const { good, parts } = this;
     if (!good) return;
-    // If the good can't be bought now, the part that shows the reason hops.
+    // If the good can't be bought now, the part that shows the reason pulses.
     if (purchasesLeft(good) <= 0) return pulseOnce(parts.stamp);
     if (videoCdCount(good) > 0) return pulseOnce(parts.video_text.node);
     const isBought = await buyGood(good, parts.picture.node.worldPosition);

@@ -112,7 +112,7 @@ export class VipRewardView extends BaseView {
       pulseOnce(this.parts.card_btn.node);
       return;
     }
-    // There is nothing to claim on this day. The list of rewards hops instead, because it shows
+    // There is nothing to claim on this day. The list of rewards pulses instead, because it shows
     // what each day gives.
     if (claimDate > TickManager.timestamp || isVipDailyRewardClaimedIn(claimDate)) {
       pulseOnce(this.parts.tiles);

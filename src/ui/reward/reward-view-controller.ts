@@ -37,7 +37,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     type: RewardType,
     rewards: readonly Reward[],
     close?: () => void,
-    more: Pick<RewardShow, 'note' | 'onAllLanded'> = {},
+    more: Pick<RewardShow, 'note' | 'onAllInPlace'> = {},
   ): void {
     this.queueRewards(type, rewards, close, more);
   }

@@ -33,7 +33,7 @@ export interface RewardShow {
    */
   readonly release: () => void;
   /** Called when all rewards have come out of the chest. */
-  readonly onAllLanded?: () => void;
+  readonly onAllInPlace?: () => void;
 }
 
 const plainSounds = [AudioPath.CHEST_OPEN] as const;
@@ -181,7 +181,7 @@ export class RewardView extends BaseView<RewardShow> {
     if (this.state !== 'open') return;
     this.state = 'ready';
     this.play(popUpAndPulseTween(this.parts.take));
-    this.param.onAllLanded?.();
+    this.param.onAllInPlace?.();
     for (const tile of this.tiles) tile.onAllInPlace(this.param.type);
   }
 

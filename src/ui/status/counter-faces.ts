@@ -2,7 +2,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { fade, type Label, type Node, type ProgressBar, type Tween, tween } from '../../engine';
 import { levelAtTotalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
-import { pulseOnce } from '../hop';
+import { pulseOnce } from '../pulse-once';
 import type { CounterFace } from './resource-counter';
 
 /**

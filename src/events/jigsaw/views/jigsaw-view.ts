@@ -138,7 +138,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.onPlaceTap(Number(place.name));
   }
 
-  /** Lets a placed piece hop, unless it is still flying to its place. */
+  /** Lets a placed piece pulse, unless it is still flying to its place. */
   private hopPlacedPiece(pieceNumber: number): void {
     const piece = this.parts.pieces.child(String(pieceNumber));
     if (piece.scaleX === 1) pulseOnce(piece);
@@ -261,8 +261,8 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   /**
-   * Makes all pieces hop that can be placed now. If the wild piece is picked up, the empty places
-   * hop instead.
+   * Makes all pieces pulse that can be placed now. If the wild piece is picked up, the empty places
+   * pulse instead.
    */
   private hopUsablePieces(): void {
     if (this.isCelebrating) return;

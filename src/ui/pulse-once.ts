@@ -5,13 +5,13 @@ import { type Node, type Tween, tween } from '../engine';
  */
 export function pulseOnce(...nodes: readonly Node[]): void {
   for (const node of nodes) {
-    hops.get(node)?.stop();
+    pulses.get(node)?.stop();
     const motion = tween(node)
       .to(0.05, { scale: 1.2 }, { easing: 'sineOut' })
       .to(0.14, { scale: 1 }, { easing: 'backOut' })
       .start();
-    hops.set(node, motion);
+    pulses.set(node, motion);
   }
 }
 
-const hops = new WeakMap<Node, Tween<Node>>();
+const pulses = new WeakMap<Node, Tween<Node>>();
