@@ -25,11 +25,7 @@ export const actsSinceAppStart = (): number => acts;
  */
 export function withoutCountingActs<Result>(run: () => Result): Result;
 export function withoutCountingActs<A, B, Result>(run: (a: A, b: B) => Result, a: A, b: B): Result;
-export function withoutCountingActs<Result>(
-  run: (a?: unknown, b?: unknown) => Result,
-  a?: unknown,
-  b?: unknown,
-): Result {
+export function withoutCountingActs<Result, T>(run: (a?: T, b?: T) => Result, a?: T, b?: T) {
   const before = isCountingPaused;
   isCountingPaused = true;
   try {

@@ -122,10 +122,7 @@ function slotStateOf(port: object): SlotState {
  * Overrides members of a slot, even if they have an owner. Returns a function that removes the
  * override.
  */
-export function overrideSlot<T extends object>(
-  port: Slot<T>,
-  values: Partial<NoInfer<T>>,
-): () => void {
+export function overrideSlot<T>(port: Slot<T>, values: Partial<NoInfer<T>>): () => void {
   const state = slotStateOf(port);
   const layer = { ...values };
   state.layers = [...state.layers, layer];

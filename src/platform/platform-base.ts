@@ -214,7 +214,9 @@ export abstract class PlatformBase {
   checkCanAddShortcut(): boolean {
     return false;
   }
-  /** Whether players get a reward for the shortcut on their desktop. */
+  /**
+   * Whether this host has a reward for a shortcut on the desktop, even if the player already got it.
+   */
   checkCanGetShortcutReward(): boolean {
     return false;
   }

@@ -206,6 +206,7 @@ export class MainScene extends Component {
     return scene.choice.letPlayerChooseLogin(ways);
   }
 
+  /** Shows the loading bar again in place of the login buttons. */
   static hideLoginButtons(): void {
     MainScene.instance?.switchTo('loading');
   }

@@ -21,6 +21,7 @@ export abstract class AdSDKAgent extends SDKAgent<AdChannel> {
     isAwaited: () => boolean,
   ): Promise<VideoEnd>;
 
+  /** Always true, because a missing video is loaded when it is to be shown. */
   isRewardAdReady(_spot: RewardAdSpot): boolean {
     return true;
   }

@@ -24,13 +24,7 @@ export interface LifeCycleHost {
   offHide(listener: () => void): void;
 }
 
-/**
- * Returns the host's launch options. An old host may fail to report them. The game then starts
- * without any.
- */
-export const tryReadLaunchOptions = (ask: () => RawLaunchOptions): LaunchOptions =>
-  tryOrNull(() => readLaunchOptions(ask())) ?? { query: {} };
-
+/** Returns an empty query if an old host has failed to report its options. */
 export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOptions {
   const { query, scene, referrerInfo, launch_from, location } = options ?? {};
   const read = (values?: object | null) => sanitizeQuery(Object.entries(values ?? {}));

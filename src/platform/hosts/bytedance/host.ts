@@ -27,4 +27,4 @@ export interface ByteDanceHost extends MiniGameHost {
   restartMiniProgramSync?(): void;
 }
 
-export const tt = () => requireHostGlobal<ByteDanceHost>('tt');
+export const tt = (): ByteDanceHost => requireHostGlobal('tt');

@@ -31,4 +31,4 @@ export interface HuaweiHost extends QuickGameHost {
   setClipboardData: HostCall<{ data: string }>;
 }
 
-export const qg = () => requireHostGlobal<HuaweiHost>('qg');
+export const qg = (): HuaweiHost => requireHostGlobal('qg');

@@ -6,8 +6,8 @@ import { tip } from '../../../core/tips-manager';
 import { pbMsg } from '../../../protocol/messages';
 import type { LaunchOptions } from '../../launch-options';
 import type { SDKInfo } from '../../sdk-info';
-import { ANSWER_TIMEOUT, callHost, tryHostCall } from '../host-call';
-import { tryReadLaunchOptions } from '../life-cycle';
+import { ANSWER_TIMEOUT, callHost, tryHostCall, tryOrNull } from '../host-call';
+import { readLaunchOptions } from '../life-cycle';
 import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
 import { createHuaweiMiniInfo } from './sdk-info';
@@ -52,7 +52,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
 
   /** This host puts a link's keys directly into the launch options, and not into a `query`. */
   override getLaunchOptions(): LaunchOptions {
-    return tryReadLaunchOptions(() => ({ query: this.host.getLaunchOptionsSync() }));
+    return readLaunchOptions({ query: tryOrNull(() => this.host.getLaunchOptionsSync()) });
   }
 
   private setHasShortcut(isInstalled: boolean): void {

@@ -8,7 +8,7 @@ import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
 import { ANSWER_TIMEOUT, callHost, type HostError, tryHostCall, tryOrNull } from '../host-call';
-import { type RawLaunchOptions, readLaunchOptions, tryReadLaunchOptions } from '../life-cycle';
+import { type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';
 
 /** Seconds that the host has to download a file or to save a picture. */
@@ -54,7 +54,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override getLaunchOptions(): LaunchOptions {
-    return tryReadLaunchOptions(() => this.host.getLaunchOptionsSync());
+    return readLaunchOptions(tryOrNull(() => this.host.getLaunchOptionsSync()));
   }
 
   override onShow(listener: (options: LaunchOptions) => void): () => void {

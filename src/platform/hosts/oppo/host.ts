@@ -17,4 +17,4 @@ export interface OppoHost extends QuickGameHost {
   }>;
 }
 
-export const qg = () => requireHostGlobal<OppoHost>('qg');
+export const qg = (): OppoHost => requireHostGlobal('qg');

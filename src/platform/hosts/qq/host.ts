@@ -8,4 +8,4 @@ export interface QqHost extends MessengerHost {
   subscribeAppMsg?: HostCall<{ subscribe: boolean }>;
 }
 
-export const qq = () => requireHostGlobal<QqHost>('qq');
+export const qq = (): QqHost => requireHostGlobal('qq');

@@ -8,4 +8,4 @@ export interface VivoHost extends QuickGameHost {
   setClipboardData: HostCall<{ text: string }>;
 }
 
-export const qg = () => requireHostGlobal<VivoHost>('qg');
+export const qg = (): VivoHost => requireHostGlobal('qg');

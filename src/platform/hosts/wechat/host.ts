@@ -21,4 +21,4 @@ export interface WechatHost extends MessengerHost {
   host_entry?(): void;
 }
 
-export const wx = () => requireHostGlobal<WechatHost>('wx');
+export const wx = (): WechatHost => requireHostGlobal('wx');
