@@ -214,9 +214,7 @@ export abstract class PlatformBase {
   checkCanAddShortcut(): boolean {
     return false;
   }
-  /**
-   * Whether this host has a reward for a shortcut on the desktop, even if the player already got it.
-   */
+  /** Whether this host has a reward for a desktop shortcut. It may already have been paid out. */
   checkCanGetShortcutReward(): boolean {
     return false;
   }
