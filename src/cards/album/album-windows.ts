@@ -104,6 +104,7 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
 
 @registered('CardHistoryViewController')
 export class CardHistoryViewController extends BaseViewController<CardHistoryView> {
+  /** The past seasons that the player took part in. */
   get historyMatchDatas(): CardMatchData[] {
     return Entry.require(CardController).getHistoryDatas();
   }

@@ -84,6 +84,7 @@ export class CardController extends BaseController {
   get curMatchId(): string {
     return this.openSeason?.activityParam ?? '';
   }
+  /** The time at which the open season ends; 0 between two seasons. */
   get curMatchEndTime(): number {
     return this.openSeason?.endOpenTime ?? 0;
   }

@@ -38,6 +38,7 @@ export class CardGroupData extends AlbumEntry {
   get name(): TextKey {
     return this.configData?.name ?? '';
   }
+  /** The album that contains the group: the main album or that of a season. */
   get matchType(): CardMatchType {
     return this.configData?.groupType ?? CardMatchType.NONE;
   }
@@ -67,6 +68,7 @@ export class CardGroupData extends AlbumEntry {
   isMainGroup(): boolean {
     return this.matchType === CardMatchType.MAIN;
   }
+  /** Whether the group belongs to a season, not to the main album. */
   isMatchGroup(): boolean {
     return this.matchType === CardMatchType.MATCH;
   }
@@ -119,8 +121,8 @@ export class CardGroupData extends AlbumEntry {
   }
 
   /**
-   * Settles the group at the end of its season. One copy of each card stays, so that the player can
-   * still look at it.
+   * Settles the group at the end of its season: marks due rewards as claimed, and keeps one copy of
+   * each card, so that the player can still look at it.
    */
   reduceRedundantCard(): void {
     if (this.canReward()) this.setRewarded();

@@ -33,7 +33,7 @@ export const cardsFeature = defineFeature({
     );
     scope.provide(rewardReceivers, {
       addCard: (cardId) => cards().addCard(cardId, CardSource.Reward),
-      changeSeasonCard: (cardId, isReceived) => cards().completeCardGift(cardId, isReceived),
+      changeSeasonCard: (cardId, isGiven) => cards().completeCardGift(cardId, isGiven),
     });
     scope.provide(redDots, {
       [RedDotType.CardReward]: () => cards().hadCardReward(),

@@ -20,7 +20,7 @@ export enum MarketEntry {
   OneShort = 3,
 }
 
-export const cardMarket = slot('marketPorts', {
+export const cardMarket = slot('cardMarket', {
   isOpen: (): boolean => false,
   /** Opens the market with these cards already chosen. */
   show: (_type: MarketEntry, _cardDatas: readonly CardData[]): void => {},

@@ -41,7 +41,7 @@ export class OfferCarousel extends ChildView {
     pages.node.on('capture-cancel', () => this.setHeld(false), this);
   }
 
-  /** Starts at the first page again. The carousel is hidden if there are no offers. */
+  /** Goes back to the first page. The carousel is hidden if there are no offers. */
   showFirstOffer(): void {
     this.setHeld(false);
     this.refresh();

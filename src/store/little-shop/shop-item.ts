@@ -49,13 +49,15 @@ export class ShopItem extends ChildView {
     this.pulse = isUnlocked ? pulseTween(buttons).start() : null;
   }
 
-  private upPrice(goods: Goods): void {
+  /** Shows the price, and the button for its kind of payment. */
+  private upPrice(shownGoods: Goods): void {
     const { free_btn, video_btn, buy_btn, price_label } = this.parts;
-    const cost = paymentKind(goods);
+    const cost = paymentKind(shownGoods);
     free_btn.node.active = cost === 'free';
     video_btn.node.active = cost === 'video';
     buy_btn.node.active = cost === 'money' || cost === 'none';
-    price_label.string = cost === 'money' ? formatPrice(goods.price) : String(goods.price);
+    price_label.string =
+      cost === 'money' ? formatPrice(shownGoods.price) : String(shownGoods.price);
   }
 
   private onTap(): void {

@@ -31,12 +31,12 @@ class CardMatContainer extends ChildView {
     this.updateView(null);
   }
 
-  updateView(card: CardData | null): void {
+  updateView(cardInSlot: CardData | null): void {
     const { held } = this.parts;
-    held.active = !!card;
-    this.face.setData(card);
+    held.active = !!cardInSlot;
+    this.face.setData(cardInSlot);
     tweens.stopAllOf(held);
-    if (card) tween(held.setScale(0.6)).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+    if (cardInSlot) tween(held.setScale(0.6)).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
   }
 }
 
@@ -77,7 +77,10 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     for (const node of matRoot.children) {
       const slot = this.addChildView(new CardMatContainer()).bindNode(node);
       this.slots.push(slot);
-      this.addClickEventListener(node, () => this.cancelSelect(slot));
+      this.addClickEventListener(node, () => {
+        if (slot.cardData) this.cancelSelect(slot);
+        else tip('select_mat_tips');
+      });
     }
     sort_tabs.onSelect = (index) => this.sortMatCards(sortOrders[index]);
     confirm_btn.onTouchEnd = () => {
@@ -114,10 +117,6 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
   }
 
   private cancelSelect(slot: CardMatContainer): void {
-    if (!slot.cardData) {
-      tip('select_mat_tips');
-      return;
-    }
     slot.updateView(null);
     this.refreshChoiceDisplay();
   }
