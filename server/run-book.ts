@@ -88,7 +88,9 @@ export class RunBook {
   async updateIfNewDay(now: number): Promise<boolean> {
     await this.lastChange;
     if (daysSinceCalendarStart(now) === daysSinceCalendarStart(this.seenAt)) return false;
-    await this.updateStored((runs) => this.openAndCloseRuns(now, runs));
+    // An empty calendar means that live events are switched off.
+    const isOff = this.calendar.types.length === 0;
+    await this.updateStored((runs) => this.addOpenedRuns(now, isOff ? closeRuns(now, runs) : runs));
     const isNews = daysSinceCalendarStart(now) !== daysSinceCalendarStart(this.seenAt);
     this.seenAt = now;
     return isNews;
@@ -120,16 +122,9 @@ export class RunBook {
     return shown ?? ahead ?? this.calendar.shownOrNextRun(type, time, known.at(-1));
   }
 
-  /**
-   * Returns the stored runs, plus those that have opened by `now`. An empty calendar means that
-   * live events are switched off, so all runs that are still shown are closed.
-   */
-  private openAndCloseRuns(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
-    const isOff = this.calendar.types.length === 0;
+  private addOpenedRuns(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
     const ahead = runs.filter((run) => isFarAhead(run, now));
-    const current = runs
-      .filter((run) => !ahead.includes(run))
-      .map((run) => (isOff && run.endShowTime > now ? closeRun(now, run) : run));
+    const current = runs.filter((run) => !ahead.includes(run));
     for (const type of this.calendar.types) {
       const next = this.calendar.shownOrNextRun(type, now, lastRunOfType(current, type));
       if (next && next.startTime <= now) current.push(next);
@@ -166,14 +161,18 @@ const lastRunOfType = (
   type: pbMsg.EnActivityType,
 ): KnownRun | undefined => runs.findLast((run) => run.type === type);
 
-function closeRun(now: number, run: KnownRun): KnownRun {
-  const { startShowTime, startTime, endTime } = run;
+/** Closes the runs that are still shown, except those that are far ahead. */
+function closeRuns(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
   const until = (time: number) => Math.min(time, now);
-  return {
-    ...run,
-    startShowTime: until(startShowTime),
-    startTime: until(startTime),
-    endTime: until(endTime),
-    endShowTime: now,
-  };
+  return runs.map((run) => {
+    const { startShowTime, startTime, endTime, endShowTime } = run;
+    if (endShowTime <= now || isFarAhead(run, now)) return run;
+    return {
+      ...run,
+      startShowTime: until(startShowTime),
+      startTime: until(startTime),
+      endTime: until(endTime),
+      endShowTime: now,
+    };
+  });
 }

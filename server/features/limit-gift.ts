@@ -37,8 +37,8 @@ export function currentOrNextWeekendGift(tables: pbMsg.ClientConfig, now: number
 }
 
 /**
- * Returns the price and the rewards of this weekend's gift. Null for any other id, outside the
- * sale, and if the saved record shows that the player has bought it as often as allowed.
+ * Returns null for any other id than that of this weekend's gift, outside the sale, and if the saved
+ * record shows that the player has bought the gift as often as allowed.
  */
 export async function findBuyableWeekendGift(context: PlayerContext, pid: string) {
   const { tables, now, player } = context;
@@ -46,7 +46,7 @@ export async function findBuyableWeekendGift(context: PlayerContext, pid: string
   if (gift.pid !== pid || now < gift.startTime) return null;
   const { shopData } = await player.readRecord();
   const bought = shopData?.goodsBuyData.find(({ id }) => id === `g_${pid}`)?.buyNumber ?? 0;
-  return bought < gift.buyCount ? { fen: gift.realAmount, rewards: gift.rewards } : null;
+  return bought < gift.buyCount ? gift : null;
 }
 
 function list(context: Context): object[] {

@@ -7,14 +7,14 @@ import { senderNetwork } from '../sender-address';
 import { readBody, send } from '../transfer';
 import type { Dispatcher } from './dispatcher';
 import { guestCookieHeader, readGuestCookie } from './guest-cookie';
-import { PendingBytes } from './handled-bytes';
+import { PendingBytes } from './pending-bytes';
 
 /**
  * Receives the game's messages. A request is a form with one field `data`, and the reply is plain
  * text. Both contain a message in base64.
  */
 export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): Handler {
-  const handled = new PendingBytes();
+  const pending = new PendingBytes();
   return async (request, response, path) => {
     if (path !== DefaultBaseURL) return false;
     const respond = (status: number, text: string | Buffer, headers = {}): true => {
@@ -29,13 +29,13 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
     if (form === 'aborted') return true;
     if (form === 'too long') return respond(413, 'The message is too long.');
     const address = senderNetwork(request, behindProxy);
-    if (!handled.hasRoom(address, form.length))
+    if (!pending.hasRoom(address, form.length))
       return respond(429, 'Too many requests from this address at the same time.');
     const message = decodeMessage(readDataField(form.toString()));
     if (!message) return respond(400, 'This is not a message of the game.');
     const cookie = readGuestCookie(request);
     const handling = dispatcher.dispatch({ ...message, address, cookie });
-    const reply = await handled.countDuring(address, form.length, handling);
+    const reply = await pending.countDuring(address, form.length, handling);
     if (!reply) {
       response.destroy();
       return true;

@@ -140,7 +140,7 @@ export class Exchange {
       inReview,
       calendar,
       seats,
-      get tables() {
+      get tables(): pbMsg.ClientConfig {
         return tables();
       },
       findPlayer: (uid) => this.findPlayer(uid),

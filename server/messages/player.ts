@@ -126,10 +126,7 @@ export class Player {
     this.storeAccount();
   }
 
-  /**
-   * Removes the record and all tokens. The id stays in use, because documents of other players
-   * contain it.
-   */
+  /** The player's id stays in use, because documents of other players contain it. */
   async eraseRecordAndTokens(): Promise<void> {
     await this.transaction.removeAll(this.key('area!'));
     Object.assign(this.account, { tokens: [], sizes: {} });

@@ -35,8 +35,8 @@ export class Players {
   }
 
   /**
-   * Returns a player whose account is damaged, with the version from the player's record. The
-   * player can still log in with the recovery token.
+   * Takes the version from the player's record. The player can still log in with the recovery
+   * token.
    */
   private async playerWithDamagedAccount(transaction: Transaction, uid: string): Promise<Player> {
     const { playerData } = await this.makePlayer(transaction, uid, 'lost').readRecord();

@@ -10,7 +10,7 @@ export interface View<T> {
    * Called when a document has changed. `before` is null for a new document, `after` for a removed
    * one. If the view already contains the new state, it must stay as it is.
    */
-  change(before: T | null, after: T | null): void;
+  applyChange(before: T | null, after: T | null): void;
   /** Memory that the view uses. */
   readonly bytes: number;
 }
@@ -99,14 +99,14 @@ class Reader {
   applyChangeIfRead(key: string, before: Value, after: Value): void {
     // Documents after `lastKey` will be read later, with their new value.
     if (key > this.lastKey) return;
-    this.view.change(before && parseJson(before), after && parseJson(after));
+    this.view.applyChange(before && parseJson(before), after && parseJson(after));
   }
 
   private async readIntoView(folder: string, source: Source): Promise<void> {
     for (;;) {
       const keys = source.keys(folder, DOCUMENTS_PER_TURN, this.lastKey);
       for (const [, value] of readableEntries(keys, (key) => source.get(key))) {
-        this.view.change(null, parseJson(value));
+        this.view.applyChange(null, parseJson(value));
       }
       if (keys.length < DOCUMENTS_PER_TURN) break;
       this.lastKey = keys.at(-1) as string;

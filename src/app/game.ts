@@ -17,7 +17,7 @@ import { PlayerManager } from '../player/player-manager';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import { gameControl } from '../protocol/ports';
-import { stateFromReplies } from '../protocol/server-state';
+import { stateFromReplies } from '../protocol/state-from-replies';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
 import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomResourceLoader } from '../rooms/model/room-resource-loader';

@@ -1,5 +1,5 @@
 import { defineFeature, type Feature } from '../core/define-feature';
-import { resetStateFromReplies } from '../protocol/server-state';
+import { resetStateFromReplies } from '../protocol/state-from-replies';
 import type { LoginResult } from './login-result';
 import { OnGameStartManager } from './on-game-start-manager';
 import { PlayerManager } from './player-manager';

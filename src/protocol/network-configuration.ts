@@ -27,7 +27,7 @@ export class NetworkConfiguration {
     return this.parameters.get(key);
   }
 
-  /** The secret with which the player's requests are signed. Empty before the login. */
+  /** Empty before the login. */
   get signingToken(): string {
     return String(this.parameters.get('token') ?? '');
   }

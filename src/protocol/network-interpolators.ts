@@ -3,7 +3,7 @@ import { TickManager } from '../core/tick-manager';
 import { pbMsg } from './messages';
 import { Interpolator } from './network-interpolator';
 import { gameControl, loggedInElsewhere, tipDialog } from './ports';
-import { stateFromReplies } from './server-state';
+import { stateFromReplies } from './state-from-replies';
 
 const { EnCode } = pbMsg;
 

@@ -11,7 +11,7 @@ import { HTTPResult } from './network-defines';
 import { NetworkManager } from './network-manager';
 import type { NetworkRequest } from './network-request';
 import { gameControl, type Tip, tipDialog } from './ports';
-import { stateFromReplies } from './server-state';
+import { stateFromReplies } from './state-from-replies';
 
 const { EnCode, EnMid } = pbMsg;
 const save = EnMid.MID_NC_USER_SAVE_DATA;

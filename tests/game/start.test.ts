@@ -115,11 +115,9 @@ test.each([
   async (_, type, end) => {
     const noticeType = pbMsg.EnNoticeType[type];
     const notice = pbMsg.Notice.create({ id: 'new', title: 'News', content: 'Words', noticeType });
-    const prepareLoginReply = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
+    const addToLoginReply = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
     await run.stopServer();
-    await run.startServer({
-      features: [{ addToLoginReply: prepareLoginReply }, ...serverFeatures],
-    });
+    await run.startServer({ features: [{ addToLoginReply }, ...serverFeatures] });
     const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
     restart.mockImplementation(() => {});
     PrefUtils.setBool(PrivacyAgreedKey, true);

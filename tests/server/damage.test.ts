@@ -156,11 +156,11 @@ test('if an entry of a ranking is damaged, the other entries can still be read',
   const store = await open();
   const names = () => {
     const found = new Set<string>();
-    const change = (before: string | null, after: string | null) => {
+    const applyChange = (before: string | null, after: string | null) => {
       if (before) found.delete(before);
       if (after) found.add(after);
     };
-    return { found, change, bytes: 0 };
+    return { found, applyChange, bytes: 0 };
   };
   const read = () =>
     store.transact(async (all) => [

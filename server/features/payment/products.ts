@@ -47,12 +47,12 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
       : null;
   },
 
-  [EnPayPointType.POINT_GIFT](context, { pid }) {
+  async [EnPayPointType.POINT_GIFT](context, { pid }) {
     const { tables } = context;
     const row = findRow(tables.gifts, pid);
-    return row
-      ? goodsForMoney(row, rewardsOfProps(tables, row.props))
-      : findBuyableWeekendGift(context, pid);
+    if (row) return goodsForMoney(row, rewardsOfProps(tables, row.props));
+    const gift = await findBuyableWeekendGift(context, pid);
+    return gift && { fen: gift.realAmount, rewards: gift.rewards };
   },
 
   [EnPayPointType.PIGGY_BANK]: findBuyablePiggyBank,

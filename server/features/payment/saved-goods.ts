@@ -13,10 +13,8 @@ import { findRow } from '../props';
  * diamonds that the screen showed. If the stored record has fewer, the result is null, so that
  * nobody pays for diamonds that they don't get.
  */
-export async function findBuyablePiggyBank(
-  { tables, player }: PlayerContext,
-  request: pbMsg.NcIapBuy,
-) {
+export async function findBuyablePiggyBank(context: PlayerContext, request: pbMsg.NcIapBuy) {
+  const { tables, player } = context;
   const saved = (await player.readRecord()).activityData?.bankData;
   const tier = saved && tierForSale(tables.banks, saved.lastPayLevel);
   if (!tier || tier.id !== request.pid) return null;

@@ -92,7 +92,7 @@ export const createCompetitorContext = (
   calendar: context.calendar,
   seats: context.seats,
   competitor,
-  get tables() {
+  get tables(): pbMsg.ClientConfig {
     return context.tables;
   },
 });

@@ -124,9 +124,9 @@ class PeakLists implements View<Entry> {
     return [...this.weeks.values()].reduce((sum, { bytes }) => sum + bytes, this.now.bytes);
   }
 
-  change(before: Entry | null, after: Entry | null): void {
+  applyChange(before: Entry | null, after: Entry | null): void {
     if (after) this.keepCopyForWeek(after.week);
-    for (const lists of [this.now, ...this.weeks.values()]) lists.change(before, after);
+    for (const lists of [this.now, ...this.weeks.values()]) lists.applyChange(before, after);
   }
 
   /**

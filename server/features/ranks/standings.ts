@@ -98,7 +98,7 @@ export class RankedLists<T> implements View<T> {
     return this.listBytes;
   }
 
-  change(before: T | null, after: T | null): void {
+  applyChange(before: T | null, after: T | null): void {
     const old = before ? this.rowsOf(before) : [];
     const fresh = after ? this.rowsOf(after) : [];
     for (const [list, row] of old) {

@@ -13,7 +13,7 @@ import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { NetworkResponse } from '../../protocol/network-response';
-import { stateFromReplies } from '../../protocol/server-state';
+import { stateFromReplies } from '../../protocol/state-from-replies';
 import { LoginBanPromptViewController } from '../front/login-ban-prompt-view-controller';
 import { TipsType } from '../front/login-tips-view';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';

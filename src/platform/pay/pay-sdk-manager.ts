@@ -5,7 +5,7 @@ import { createRegistered, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
-import { stateFromReplies } from '../../protocol/server-state';
+import { stateFromReplies } from '../../protocol/state-from-replies';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
 import { AnalyticsSpot } from '../analytics/analytics-spot';
 import { AntiAddictionFlow } from '../anti-addiction-flow';

@@ -15,7 +15,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { ResourceType } from '../../player/resource-type';
-import { stateFromReplies } from '../../protocol/server-state';
+import { stateFromReplies } from '../../protocol/state-from-replies';
 import { VIEW_TIMEOUT } from '../../ui/slow-load';
 import type { ViewHarness } from '../../ui/view-harness';
 import { GiftPackViewController } from '../gift-packs/gift-pack-view-controller';
