@@ -37,7 +37,7 @@ export function currentOrNextWeekendGift(tables: pbMsg.ClientConfig, now: number
 }
 
 /**
- * Returns null for any other id than that of this weekend's gift, outside the sale, and if the saved
+ * Returns null for any id except that of this weekend's gift, outside the sale, and if the saved
  * record shows that the player has bought the gift as often as allowed.
  */
 export async function findBuyableWeekendGift(context: PlayerContext, pid: string) {
