@@ -100,7 +100,7 @@ async function logIn(task: LoginTask): Promise<LoginResult> {
   const login = await task.run();
   const notices = Entry.require(LoginNoticeViewController);
   await notices.tryShowLoginNoticeView();
-  await notices.rejectIfGameIsClosed();
+  await notices.turnAwayIfGameIsClosed();
   const tables = await changes.catch(retryTableChanges).catch((error) => {
     Logger.info('Load config failed.', error);
   });

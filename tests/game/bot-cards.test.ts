@@ -16,7 +16,7 @@ import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import { videoChest } from '../../src/cards/video-chest/video-chest';
 import { stubSlot } from '../../src/core/stub-port';
-import { ordersListed } from '../../src/platform/pay/ports';
+import { unfinishedOrdersListed } from '../../src/platform/pay/ports';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
@@ -247,7 +247,7 @@ test('the market sells missing cards only in the last days of a season', async (
   const rewards = [wanted[0]!, another!].map(rewardOfCard);
   const { MARKET_CARD: pointType } = pbMsg.EnPayPointType;
   const late = pbMsg.PayOrder.create({ orderId: 'late', pointType, amount: 1000, rewards });
-  ordersListed.emit([late]);
+  unfinishedOrdersListed.emit([late]);
   expect([wanted[0]?.count, another?.count]).toEqual([1, 1]);
   expect(balanceOf(ResourceType.Diamond) - before).toBe(50);
 }, 60_000);

@@ -29,7 +29,7 @@ import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { Label, Sprite, stage, ToggleGroup, timers } from '../../src/engine';
 import { adWindows } from '../../src/platform/ads/ports';
-import { ordersListed } from '../../src/platform/pay/ports';
+import { unfinishedOrdersListed } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardViews } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
@@ -232,7 +232,9 @@ const openBox = ({ id }: CardData): void => CardBoxController.instance.takeCard(
 
 function deliver(pointType: pbMsg.EnPayPointType, reward: pbMsg.RewardItem): void {
   const rewards = [reward];
-  ordersListed.emit([pbMsg.PayOrder.create({ orderId: `${pointType}`, pointType, rewards })]);
+  unfinishedOrdersListed.emit([
+    pbMsg.PayOrder.create({ orderId: `${pointType}`, pointType, rewards }),
+  ]);
 }
 
 const deliverCard = (card: CardData): void =>

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ShopModel } from '../../src/config/models';
 import { stubSlot } from '../../src/core/stub-port';
 import type { HttpRequest } from '../../src/engine/host/host';
-import { ordersListed, payWindows } from '../../src/platform/pay/ports';
+import { payWindows, unfinishedOrdersListed } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -67,7 +67,7 @@ async function expectPacksEverywhere(count: number): Promise<void> {
   await openOnNewPhone();
   expect(packsReceived()).toBe(count);
   const found = vi.fn();
-  session.scope.add(ordersListed, found);
+  session.scope.add(unfinishedOrdersListed, found);
   await SDKManager.Pay.queryOrder();
   expect(found).toHaveBeenLastCalledWith([]);
 }
@@ -252,10 +252,10 @@ test.each([
     pbMsg.PayOrder.fromObject({ orderId: 'bad', rewards: [diamonds, bad] }),
     pbMsg.PayOrder.fromObject({ orderId: 'good', rewards: [diamonds] }),
   ];
-  ordersListed.emit(orders);
-  ordersListed.emit([]);
+  unfinishedOrdersListed.emit(orders);
+  unfinishedOrdersListed.emit([]);
   // The server reports the same orders again, as after a backup was restored.
-  ordersListed.emit(orders);
+  unfinishedOrdersListed.emit(orders);
   expect(packsReceived()).toBe(1);
   expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Store)).toEqual(['good']);
 });

@@ -5,7 +5,7 @@ import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import type { VideoEnd } from '../../src/platform/ads/ad-define';
 import { adWindows, skipAdCard } from '../../src/platform/ads/ports';
-import { ordersListed } from '../../src/platform/pay/ports';
+import { unfinishedOrdersListed } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardViews } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
@@ -69,7 +69,7 @@ test('a store card that was paid twice is returned in diamonds, and the reward w
   const rewards = [pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount: 280 })];
   const { POINT_SHOP: pointType } = pbMsg.EnPayPointType;
   const orderOf = (pid: string) => pbMsg.PayOrder.create({ orderId: pid, pointType, pid, rewards });
-  ordersListed.emit([orderOf(CardId.skipAd), orderOf('1090202')]);
+  unfinishedOrdersListed.emit([orderOf(CardId.skipAd), orderOf('1090202')]);
   expect(open.mock.calls.map(([, , note]) => note)).toEqual(['pay_refunded', undefined]);
 });
 

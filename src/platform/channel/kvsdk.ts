@@ -55,7 +55,7 @@ export function createChannelSdk() {
     log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
     loadLaunchAndDeviceInfo(sdk);
     sharing.registerMenuShares();
-    login.scheduleConfigFetch();
+    login.reportMissingLoginLater();
     collector.sendCollectedLines();
     sdk.initialed = true;
     log.info(`初始化完成.sdk=${sdk.sdkPlatform}`);

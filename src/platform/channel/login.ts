@@ -72,7 +72,7 @@ export class Login {
    * Fetches the configuration if nobody has logged in after a while. This way, the service also
    * hears of players who fail to log in, and can ask for the log of their device.
    */
-  scheduleConfigFetch(): void {
+  reportMissingLoginLater(): void {
     const { collector } = this.parts;
     this.fetchTimer = timers.delay(CONFIG_FETCH_DELAY, () => {
       const parameters = this.sdk.storage.read('kvsdk:fetchParameters');
@@ -166,7 +166,7 @@ export class Login {
     const { sharing, cross, profile } = this.parts;
     sharing.storeInviter();
     sharing.reportInvitedPlayer();
-    cross.fetchClickRewardForCallback().catch(log.logAndIgnore('查询交叉推广奖励失败'));
+    cross.notifyOfClickReward().catch(log.logAndIgnore('查询交叉推广奖励失败'));
     if (sdk.getDebugSwitch('kv_show_user') === '1') {
       this.showIdsToCopy(session).catch(log.logAndIgnore('显示玩家信息失败'));
     }

@@ -40,7 +40,7 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
   /**
    * If a notice says that the game is closed, shows it, restarts the game afterwards, and rejects.
    */
-  async rejectIfGameIsClosed(): Promise<void> {
+  async turnAwayIfGameIsClosed(): Promise<void> {
     const closed = this.notices.find(({ noticeType }) => noticeType === NOTICE_LOADING_NOT_GAME);
     if (!closed) return;
     // Restart only if the player was told why. Otherwise they would see the game restart again and

@@ -80,7 +80,7 @@ export class UnclearedOrders {
    * Remembers that the server has counted a purchase as paid. A server that was restored from a
    * backup may have forgotten that.
    */
-  rememberPaidPurchase(linkOrder: string): void {
+  rememberClearablePurchase(linkOrder: string): void {
     if (!linkOrder || readCounted().includes(linkOrder)) return;
     PrefUtils.setString(
       COUNTED_PURCHASES_KEY,

@@ -3,7 +3,7 @@ import { clock, timers } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { ordersListed } from './ports';
+import { unfinishedOrdersListed } from './ports';
 
 /**
  * Seconds to wait before each of the queries that follow a payment. A channel reports the payment
@@ -139,7 +139,7 @@ export class OrderQuery {
       this.waiters.get(pid)?.();
       this.waiters.delete(pid);
     }
-    ordersListed.emit(reply.orders);
+    unfinishedOrdersListed.emit(reply.orders);
     return true;
   }
 }

@@ -34,7 +34,8 @@ export const payWindows = slot('payWindows', {
  * Called each time the server has listed the paid orders that aren't finished yet, even if there
  * are none.
  */
-export const ordersListed = hook<(orders: readonly pbMsg.PayOrder[]) => void>('pay.ordersListed');
+export const unfinishedOrdersListed =
+  hook<(orders: readonly pbMsg.PayOrder[]) => void>('pay.ordersListed');
 
 /** Called when a finished order has started or extended a store card. */
 export const storeCardsChanged =

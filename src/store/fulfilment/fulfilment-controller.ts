@@ -5,7 +5,7 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { callSafely, registered } from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { ordersListed } from '../../platform/pay/ports';
+import { unfinishedOrdersListed } from '../../platform/pay/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -27,7 +27,7 @@ export class FulfilmentController extends BaseController {
   protected override onGameStart(): void {
     // An order may have been paid for on another device, so its delivery isn't counted as something
     // that the player did on this one.
-    this.scope.add(ordersListed, (orders) =>
+    this.scope.add(unfinishedOrdersListed, (orders) =>
       withoutCountingActs(() => this.getOrderReward(orders)),
     );
     SDKManager.Pay.resumeUnfinishedPayments();

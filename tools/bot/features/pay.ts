@@ -3,7 +3,7 @@ import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { parseTicket, tracks, tracksOf } from '../../../src/passcard/model/pass-define';
 import { CellState, isUnlocked, runIdOf } from '../../../src/passcard/model/pass-record';
 import { offerOfPayId } from '../../../src/passcard/model/pass-settings';
-import { ordersListed } from '../../../src/platform/pay/ports';
+import { unfinishedOrdersListed } from '../../../src/platform/pay/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { OrderType, ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -119,7 +119,7 @@ export const feature = defineBotFeature((bot) => {
    */
   const grants = new Map<string, PlayerManager>();
 
-  scope.add(ordersListed, (orders) => {
+  scope.add(unfinishedOrdersListed, (orders) => {
     if (!bot.isPlaying) return;
     stillOpen = new Set(orders.map(({ orderId }) => orderId));
     for (const { orderId, pointType, pid, amount, rewards } of orders) {

@@ -32,7 +32,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   }
 
   override notePaymentCounted(linkOrder: string): void {
-    this.uncleared.rememberPaidPurchase(linkOrder);
+    this.uncleared.rememberClearablePurchase(linkOrder);
   }
 
   override dispelOrder(linkOrder: string): void {

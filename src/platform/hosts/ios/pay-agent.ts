@@ -37,7 +37,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override notePaymentCounted(linkOrder: string): void {
-    this.uncleared.rememberPaidPurchase(linkOrder);
+    this.uncleared.rememberClearablePurchase(linkOrder);
   }
 
   override dispelOrder(linkOrder: string): void {

@@ -26,7 +26,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
   async pay(request: PayRequest): Promise<PayFailCode> {
     const system = PlatformManager.instance.platform.os();
     if (system === 'mac' || system === 'devtools') return this.endWithMessage('pay_no_mac');
-    if (system === 'ios') return this.openPaymentConversation(request);
+    if (system === 'ios') return this.offerPaymentConversation(request);
 
     const missing = await this.buyFromBalance(request, false);
     if (isPurchaseOver(missing)) return missing;
@@ -57,7 +57,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
    * Opens a chat in which the customer service sends a payment link. The goods arrive when the game
    * later asks the server for paid orders.
    */
-  private async openPaymentConversation(request: PayRequest): Promise<PayFailCode> {
+  private async offerPaymentConversation(request: PayRequest): Promise<PayFailCode> {
     const goesOn = await askToPayOutsideGame({ fen: toFen(request.price), way: 'service' });
     if (!goesOn) return PayFailCode.Dismissed;
     if (!(await uploadRecordIfNeeded(request))) return PayFailCode.NetworkError;
