@@ -35,7 +35,7 @@ export const payWindows = slot('payWindows', {
  * are none.
  */
 export const unfinishedOrdersListed =
-  hook<(orders: readonly pbMsg.PayOrder[]) => void>('pay.ordersListed');
+  hook<(orders: readonly pbMsg.PayOrder[]) => void>('pay.unfinishedOrdersListed');
 
 /** Called when a finished order has started or extended a store card. */
 export const storeCardsChanged =
