@@ -162,7 +162,7 @@ test('if the reply about the prizes is lost before the app is killed, they are p
   expect(await runUntilSettled(run, event().requestGetReward())).toEqual({ isSuccess: false });
   await run.open();
   run.server.faults?.cancelPlanned();
-  await run.runUntil(() => event().isOutsideContest);
+  await run.runUntil(() => !event().isInContest);
   await enterContest(run);
   expect([diamonds(), data().joinCnt, data().hitCount]).toEqual([before + PRIZE, 1, 0]);
   expect(data().remainCount).toBe(data().maxCount);

@@ -130,6 +130,7 @@ export class Swarm {
     EventManager.dispatch(FireflyEventStartEvent, grid.vector);
   }
 
+  /** Ends the swarm if its time is up or all its fireflies are caught. The live event continues. */
   checkEventOver(endType = EndType.TimeUp): void {
     if (!this.isOn || this.isEventValid) return;
     const data = FireflyData.current;

@@ -86,9 +86,9 @@ export class HalloweenController extends EventController {
   get halloweenStatus(): HalloweenStatus {
     return this.halloweenData.status;
   }
-  /** Whether the player hasn't joined the next contest yet. */
-  get isOutsideContest(): boolean {
-    return this.halloweenStatus !== MATCHING && this.halloweenStatus !== FIGHTING;
+  /** Whether the player has joined a contest. Its group may still have to be found. */
+  get isInContest(): boolean {
+    return this.halloweenStatus === MATCHING || this.halloweenStatus === FIGHTING;
   }
   get isFirstContest(): boolean {
     return this.halloweenData.joinCnt === 0;
@@ -196,7 +196,7 @@ export class HalloweenController extends EventController {
     // A player who has joined no longer needs the invitation, but must see the window at the
     // event's end. `startViewOpen` decides about both windows.
     this.markShown('startViewOpen');
-    if (!this.isOutsideContest) return true;
+    if (this.isInContest) return true;
     this.setAndSaveStatus(MATCHING);
     playerPorts.report('match_start', {
       open_type: reportedOpenType,
@@ -256,6 +256,7 @@ export class HalloweenController extends EventController {
 
   // ---- the pinata ----
 
+  /** The figure of this contest's pinata, which isn't always a pumpkin. */
   getPumpkinSkin(): string {
     const contest = Math.max(this.halloweenData.joinCnt - 1, 0);
     return pinataSkins[contest % pinataSkins.length] ?? pinataSkins[0];
@@ -358,26 +359,26 @@ export class HalloweenController extends EventController {
    */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
     if (!this.hasReward() || !(await this.sendHitsAndCheckReward()) || this.contest.isClaiming) {
-      return { isSuccess: this.isOutsideContest };
+      return { isSuccess: !this.isInContest };
     }
-    const { ownOutcomeSoFar } = this;
+    const outcome = this.ownOutcomeSoFar;
     const request = pbMsg.NcReceiveHalloweenReward.create({
       ...this.requestBase,
-      rank: ownOutcomeSoFar.rank,
+      rank: outcome.rank,
     });
     const { isPaid, reply } = await this.contest.claim(request, {
       onPaid: (paid) => {
         if (paid) {
           this.reportContest('match_end', {
             match_level: paid.newLevel,
-            pinata_finalkill: Number(ownOutcomeSoFar.isBreaker),
+            pinata_finalkill: Number(outcome.isBreaker),
           });
         }
         this.halloweenData.startNext();
         PlayerManager.forceSync();
       },
     });
-    return { isSuccess: isPaid, outcome: reply ? ownOutcomeSoFar : undefined };
+    return { isSuccess: isPaid, outcome: reply ? outcome : undefined };
   }
 
   reportBIOpenActivity(triggerType: number): void {

@@ -94,7 +94,7 @@ export const feature = defineBotFeature((bot) => {
     if (event.hasReward())
       return pause.beginWhenMade(onScreen(named("take a pinata's prizes"), claim));
     const join = () => event.requestJoinMatching();
-    return event.isOutsideContest && pause.beginWhenMade(onScreen(named('join a pinata'), join));
+    return !event.isInContest && pause.beginWhenMade(onScreen(named('join a pinata'), join));
   }
 
   function explainHammers(): Explanation {
@@ -111,7 +111,7 @@ export const feature = defineBotFeature((bot) => {
           [resourceName(ResourceType.Power), activityId ? hammers : 0],
         ]);
       }
-      const isOther = now.contestKey !== contestKey || now.isOutsideContest;
+      const isOther = now.contestKey !== contestKey || !now.isInContest;
       if (isOther) open.explain([[HITS, -hitCount]]);
       if (open.amount(HAMMERS) >= 0) {
         open.explainGains([HITS], mostHits.bestIn(now.contestKey) - (isOther ? 0 : hitCount));

@@ -13,7 +13,7 @@ import { listen } from '../listen';
 import { eventPorts } from '../ports';
 import type { BoardPresence } from '../show-while-open';
 import { PayloadForm } from './carriers';
-import type { Gain, PayloadEventController } from './payload-event-controller';
+import type { PayloadEventController } from './payload-event-controller';
 import type { GuidePrefix } from './payload-feature';
 import type { PayloadIcon } from './payload-icon';
 
@@ -50,7 +50,10 @@ export abstract class PayloadPresence implements BoardPresence {
     refreshBoards();
 
     scope.add(hooks.born, (_, form) => void this.introducePayload(form));
-    scope.add(hooks.collected, (gain) => this.announceOrExplainGain(gain));
+    scope.add(hooks.collected, ({ points, isRare }) => {
+      if (isRare) this.announceRareGain(points);
+      else timers.delay(FLIGHT, () => GuideTrigger.run(`${this.guides}CollectChecker`));
+    });
     scope.add(hooks.bingeEnding, () => this.announceBingeEnding());
     listen(scope, settings.bingeComeEvent, () => void this.announceAndExplainBinge());
     listen(scope, settings.bingeOverEvent, () => {
@@ -71,11 +74,6 @@ export abstract class PayloadPresence implements BoardPresence {
     await timers.sleep(MERGE);
     if (form === PayloadForm.Rare && eventPorts.isBoardWatched()) await this.announceRare();
     GuideTrigger.run(`${this.guides}AppearChecker`);
-  }
-
-  private announceOrExplainGain({ points, isRare }: Gain): void {
-    if (isRare) this.announceRareGain(points);
-    else timers.delay(FLIGHT, () => GuideTrigger.run(`${this.guides}CollectChecker`));
   }
 
   private async announceAndExplainBinge(): Promise<void> {

@@ -89,7 +89,7 @@ export class CupBoardView extends BaseBoardView {
 
   private get cup(): CupData {
     this.shownCup ??= userCups().currentCupData;
-    if (!this.shownCup) throw new Error('Call `switchToCup` before the cup board opens.');
+    if (!this.shownCup) throw new Error('Call `switchCupAndSettle` before the cup board opens.');
     return this.shownCup;
   }
 }

@@ -29,8 +29,8 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   protected override onInit(): void {
     super.onInit();
     this.eachSecond(() => this.isActive() && this.showState());
-    this.scope.add(cupHooks.challengeStarted, (cup, collected) => {
-      if (this.isPlaced && cup === this.task.cup) this.animateChallengeStart(collected);
+    this.scope.add(cupHooks.challengeStarted, (cup, removedTokens) => {
+      if (this.isPlaced && cup === this.task.cup) this.animateChallengeStart(removedTokens);
     });
     // A lost challenge can be restarted on this card. So it moves to the front of the row of order
     // cards, and the row scrolls there, wherever the player has scrolled.
@@ -88,14 +88,14 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
    * Lets the tokens of the previous challenge, which no longer count, fly from the board to the
    * trophy.
    */
-  private animateChallengeStart(collected: readonly TakenFromBoard[]): void {
+  private animateChallengeStart(removedTokens: readonly TakenFromBoard[]): void {
     const { content } = this.parts;
     const board = GameBoardView.findByType(this.boardType);
     if (!board?.isActive()) return;
     // The card now moves behind the other orders. The row of cards is updated first, so that the
     // tokens fly to the card's new place.
     this.strip.refreshAndScrollTo(this);
-    for (const { item, grid } of collected) {
+    for (const { item, grid } of removedTokens) {
       void board.moves.flyToScreenPoint(item, grid.center, this.worldPositionAtRest(content));
     }
     wiggle(content, 0.4);

@@ -66,7 +66,7 @@ export class TeamTrail extends ChildView {
   private target = 1;
   private litBottles = -1;
 
-  /** Distance of the team's next flight, as a share of the score that the team needs. */
+  /** Length of the team's next flight, as a share of the score that the team needs. */
   get relativeFlightLength(): number {
     return this.figures.reduce((sum, { from, to }) => sum + to - from, 0) / this.target;
   }

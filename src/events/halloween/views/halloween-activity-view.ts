@@ -98,7 +98,7 @@ export class HalloweenActivityView extends RaceView {
     const { event } = this;
     const { maxCount } = event.halloweenData;
     if (this.isJoining) return 'search';
-    if (event.isOutsideContest) return 'join';
+    if (!event.isInContest) return 'join';
     if (event.halloweenStatus === HalloweenStatus.MATCHING) return 'search';
     if (maxCount === 0) return 'wait';
     if (event.hasReward()) return this.party.totalShownHits >= maxCount ? 'claim' : 'wait';

@@ -99,7 +99,7 @@ export class HalloweenEntrance extends EntranceCardView {
     }
     fade(parts.max, this.hasMaxHammers);
     const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isFirstContest;
-    fade(parts.startMatchingButton.node, event.isOutsideContest && !this.isJoining);
+    fade(parts.startMatchingButton.node, !event.isInContest && !this.isJoining);
     fade(parts.isMatching, isMatching || this.isJoining);
   }
 

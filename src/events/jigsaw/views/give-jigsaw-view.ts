@@ -53,31 +53,30 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     uiSound.play(AudioPath.BOX_OPEN);
   }
 
-  private async runUnlessBusy(request: () => Promise<'close' | 'stay'>): Promise<void> {
+  private async runUnlessBusy(request: () => Promise<void>): Promise<void> {
     if (this.isAsking || !this.viewController.isViewVisible) return;
     this.isAsking = true;
-    const next = await request();
+    await request();
     this.isAsking = false;
-    if (next === 'close' && this.isValid()) this.close();
   }
 
   /**
    * Gives the piece away. The window also closes if the server doesn't reply, because the piece may
    * have been given anyway, and a second tap must not give another one.
    */
-  private async give(): Promise<'close' | 'stay'> {
+  private async give(): Promise<void> {
     const isGiven = await giveAwayByLink(this.param.pieceNumber);
     const isUnsure = JigsawController.instance.pieceBeingGiven !== null;
-    return isGiven || isUnsure ? 'close' : 'stay';
+    if ((isGiven || isUnsure) && this.isValid()) this.close();
   }
 
-  private async receive(): Promise<'close' | 'stay'> {
+  private async receive(): Promise<void> {
     const { recordId } = this.param;
     const outcome = await receiveJigsaw(recordId, (late) => {
       showPieceAsReward(late);
       if (this.isValid() && this.param.recordId === recordId) this.close();
     });
     if (typeof outcome === 'number') showPieceAsReward(outcome);
-    return outcome === 'unreached' ? 'stay' : 'close';
+    if (outcome !== 'unreached' && this.isValid()) this.close();
   }
 }
