@@ -34,8 +34,9 @@ export const payWindows = slot('payWindows', {
  * Called each time the server has listed the paid orders that aren't finished yet, even if there
  * are none.
  */
-export const unfinishedOrdersListed =
-  hook<(orders: readonly pbMsg.PayOrder[]) => void>('pay.unfinishedOrdersListed');
+export const unfinishedOrdersListed = hook<(orders: readonly pbMsg.PayOrder[]) => void>(
+  'pay.unfinishedOrdersListed',
+);
 
 /** Called when a finished order has started or extended a store card. */
 export const storeCardsChanged =
