@@ -13,7 +13,7 @@ export class LoginBanPromptViewController extends BaseViewController<LoginBanPro
   private endWait: (() => void) | null = null;
 
   /** Shows the ban, and resolves when it is time to ask the server again. */
-  showBanUntilRecheck(message: string): Promise<void> {
+  waitOutBan(message: string): Promise<void> {
     this.showView(message);
     return new Promise((resolve) => {
       this.endWait = resolve;

@@ -154,7 +154,7 @@ export class LoginTask {
         }
         if (code === EnCode.CODE_ACCOUNT_AUTO_BAN) {
           const prompt = findDialog(LoginBanPromptViewController);
-          await (prompt?.showBanUntilRecheck(message) ?? timers.sleep(pause));
+          await (prompt?.waitOutBan(message) ?? timers.sleep(pause));
           end = clock.time + RETRY_PERIOD;
           buttonsTip = null;
           continue;
