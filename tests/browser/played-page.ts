@@ -107,7 +107,6 @@ export abstract class PlayedPage {
     await this.liftFinger();
   }
 
-  /** Like `drag`, but the finger stays down. */
   async dragWithoutLifting(from: Point, to: Point, steps = 10): Promise<void> {
     await this.touch('start', from);
     for (let step = 1; step <= steps; step++) {
@@ -195,8 +194,8 @@ export abstract class PlayedPage {
   }
 
   /**
-   * Waits until two frames in a row show the node at the same position. Waits for frames because
-   * they are far apart on a busy machine.
+   * Waits until two frames in a row show the node at the same position. Compares frames and not
+   * moments, because a busy machine may draw nothing for a while.
    */
   private async waitUntilStill(path: string, look: () => Promise<Point | null>): Promise<Point> {
     const end = Date.now() + LONGEST_WAIT;

@@ -89,7 +89,6 @@ export class ThemeController extends BaseController {
     if (data.currentBoardTheme === id) data.currentBoardTheme = data.unlockedBoardThemes[0] ?? '';
   }
 
-  /** Puts on the theme that the player has chosen. */
   saveChosenThemeId(idToPutOn: string): void {
     countAct();
     player.themeData().currentBoardTheme = idToPutOn;

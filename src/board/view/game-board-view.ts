@@ -286,7 +286,8 @@ export class GameBoardView extends ChildView {
   }
 
   /**
-   * Waits for the next frame, because the code that made the change may still start its animations.
+   * Waits for the next frame, because the code that made the change may still start an animation of
+   * the changed cells, and these must not show the result before it.
    */
   private showChangesNextFrame(): void {
     if (this.isStale) return;

@@ -123,8 +123,7 @@ export class PetPassCardController extends EventController {
   }
 
   /**
-   * Called when a snack is sold. Half of the energy that it was worth is collected again for new
-   * snacks.
+   * Called when a snack is sold. Half of its cost goes back into the pool that pays for new snacks.
    */
   private onSaleScoreItem({ itemConfig: { lv } }: BaseItem): void {
     this.data.scorePool += (CAT_SNACK_COST * 2 ** (lv - 1)) / 2;

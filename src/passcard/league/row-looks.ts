@@ -16,7 +16,10 @@ export function titleAndBadgeOf(badges: Atlas, row: pbMsg.Rank, isSelf: boolean)
   };
 }
 
-/** Returns the prize of a place in the weekly group, and a divider if a zone ends below it. */
+/**
+ * Returns the prize of a place in the weekly group. Also returns a divider if the next place has
+ * another fate: promotion, no change, or relegation.
+ */
 export function prizeAndDividerFor(grade: number, row: pbMsg.Rank): RankLook {
   const rank = row.rankId;
   const zone = gradeChangeOf(grade, rank);

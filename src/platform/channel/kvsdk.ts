@@ -74,7 +74,7 @@ export function createChannelSdk() {
     get isMiniGame() {
       return sdk.host !== undefined;
     },
-    /** The host's own interface. */
+    /** The mini-game host's global object, such as `wx`. */
     get crossSdk() {
       return sdk.host;
     },

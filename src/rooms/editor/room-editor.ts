@@ -10,8 +10,8 @@ export class RoomEditor extends Component {
   puzzles: readonly RoomPuzzle[] = [];
 
   /**
-   * Returns the puzzle that the player has to solve next, with its saved step. If the saved puzzle
-   * is solved, that is the puzzle after it. Puzzles whose `objectId` is already built are skipped.
+   * Returns the puzzle that the player has to solve next: the saved one with its step, or the
+   * following one if the saved one is solved. Skips puzzles whose `objectId` is already built.
    */
   findNextPuzzleChoice(
     savedId: number,

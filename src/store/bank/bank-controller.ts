@@ -165,8 +165,8 @@ export class BankController extends BaseController {
   onBankBuy({ pid, rewards }: pbMsg.PayOrder, options: ResourceOptions): void {
     for (const reward of rewards) FunctionsUtils.takePbReward(reward, options);
     const data = this.userBankData;
-    // The player paid twice for an earlier bank, and this is the second payment. The current
-    // savings stay as they are.
+    // If the order is for an earlier bank, the player has paid for that one twice. This second
+    // payment leaves the current savings as they are.
     if (rewards[0]?.itemId !== bankIdOf(data)) return;
     const bought = rewards.reduce((sum, { amount }) => sum + amount, 0);
     data.lastPayLevel = Math.max(data.lastPayLevel, BankModel.getModelById(pid)?.level ?? 0);

@@ -8,8 +8,8 @@ import { TaskNPC } from './task-npc';
 const awnings = ['rose', 'sky', 'honey', 'grape'] as const;
 
 /**
- * Width of the rewards beside the NPC, minus the frame on the NPC's other side. Moving the NPC by
- * half of it centres the NPC in the space that is left.
+ * The rewards on one side of the NPC take this much more width than the frame on the other side.
+ * The NPC moves by half of it, to the centre of the free space.
  */
 const BESIDE_NPC = 80;
 

@@ -77,7 +77,7 @@ export interface Leaving {
 
 export interface Gain {
   readonly points: number;
-  /** Whether these are rare event points, which give the player more. */
+  /** Whether the points come from a rare carrier, such as a limited balloon, and are worth more. */
   readonly isRare: boolean;
 }
 

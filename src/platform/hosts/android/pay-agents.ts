@@ -44,7 +44,6 @@ export class PayWZSDKAgent extends NativePayAgent {
   }
 }
 
-/** Pays with the WeChat app on the phone. */
 @registered('PayWeChatSDKAgent')
 export class PayWeChatSDKAgent extends NativePayAgent {
   protected readonly payType = EnPayType.PAY_TYPE_WX_APP;
