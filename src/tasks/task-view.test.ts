@@ -93,13 +93,14 @@ async function order(taskIds: readonly string[], ready: number): Promise<void> {
  */
 async function expectTrueStrip(): Promise<void> {
   await harness.settle(2);
+  // A new order may only just have begun to appear.
+  await harness.screen.runUntil(() => cardNodes().every(({ scale }) => scale === 1));
   const shown = cardNodes().sort((a, b) => a.x - b.x);
   const cards = TaskManager.instance.getSortAllDoingTasks(MAIN).map((task) => strip.cardOf(task));
   const inView = cards.slice(0, Math.max(shown.length, 3));
   expect(shown.map((node) => cards.findIndex((card) => card?.node === node))).toEqual([
     ...inView.keys(),
   ]);
-  expect(shown.every(({ scale }) => scale === 1)).toBe(true);
 }
 
 test('a tap on a card delivers its order, and the next order can be delivered before the animation has ended', async () => {
