@@ -11,7 +11,7 @@ import type { IGame } from '../core/main-game';
 import { isPermanentFailure, waitBeforeRetry } from '../engine';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { SDKManager } from '../platform/sdk-manager';
-import { loginResultFeature } from '../player/feature';
+import { provideLoginResult } from '../player/feature';
 import type { LoginResult } from '../player/login-result';
 import { PlayerManager } from '../player/player-manager';
 import { pbMsg } from '../protocol/messages';
@@ -47,7 +47,7 @@ export class Game implements IGame {
   readonly features: readonly Feature[];
 
   constructor(features: readonly Feature[]) {
-    this.features = [...features, loginResultFeature(() => this.login)];
+    this.features = [...features, provideLoginResult(() => this.login)];
   }
 
   // ---- the steps of the start ----

@@ -24,6 +24,6 @@ export const dailyResetFeature = defineFeature({ managers: [OnGameStartManager] 
  * Gives the player's record the result of the login. Without this feature, the game is played on
  * this device only.
  */
-export const loginResultFeature = (loginResult: () => LoginResult | null): Feature => ({
+export const provideLoginResult = (loginResult: () => LoginResult | null): Feature => ({
   install: (scope) => scope.provide(playerPorts, { loginResult }),
 });

@@ -179,8 +179,8 @@ export class PlayerManager extends BaseManager {
    * Called when the account was deleted. From now on, no save may bring its record back, not even
    * the one when the app closes.
    */
-  stopSaving(): void {
-    this.records.stopSaving();
+  stopAllSaving(): void {
+    this.records.stopAllSaving();
   }
 
   /** Starts the game from the beginning and saves that. The player keeps the account. */
@@ -200,7 +200,7 @@ export class PlayerManager extends BaseManager {
     this.userData.playerData.chooseEventTagOnce();
     this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.reportFaultAndOfferRestart(fault),
-      onRefused: (code, times) => this.onRefused(code, times),
+      onRefused: (code, times) => this.explainUploadRefusal(code, times),
       onReplaced: () => {
         // The music stops on this device, because the player continues on another one.
         Entry.getManager(AudioManager)?.beginSilence('elsewhere');
@@ -220,19 +220,19 @@ export class PlayerManager extends BaseManager {
       this.records.saveLocally();
       this.records.stopAsReplaced();
     });
-    this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
+    this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.recoverEnergyAndSave());
     // After the phone has slept, many seconds pass at once. The energy that has recovered meanwhile
     // is added right away, because the player may tap immediately.
-    const wakeUp = (elapsed: number) => elapsed > 1 && this.saveAndRecoverEnergy();
+    const wakeUp = (elapsed: number) => elapsed > 1 && this.recoverEnergyAndSave();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.completeRookieGuideAndSave, this);
-    EventManager.instance.addListener(EventName.UP_RES, this.queueLevelUp, this);
+    EventManager.instance.addListener(EventName.UP_RES, this.queueLevelGain, this);
   }
 
   override onGameStart(): void {
     this.hasStarted = true;
-    this.saveAndRecoverEnergy();
+    this.recoverEnergyAndSave();
     const { level } = this.userData;
     if (PlayerPrefs.getInt(UNANNOUNCED_LEVEL_KEY, 0) === level) {
       this.unannouncedLevels.push({ level, rewards: rewardsForCompletingLevel(level - 1) });
@@ -297,7 +297,7 @@ export class PlayerManager extends BaseManager {
    * energy is saved separately, without a new version of the record, because it isn't the player's
    * doing.
    */
-  private saveAndRecoverEnergy(): void {
+  private recoverEnergyAndSave(): void {
     const { version } = this.userData;
     this.records.saveLocally();
     const hasMoved = this.userData.version !== version;
@@ -322,7 +322,7 @@ export class PlayerManager extends BaseManager {
    * The level-up doesn't happen at once, because a new level opens orders, which must not happen in
    * the middle of a delivery.
    */
-  private queueLevelUp({ resourceType, addValue }: UpResModel): void {
+  private queueLevelGain({ resourceType, addValue }: UpResModel): void {
     if (resourceType !== ResourceType.Exp || addValue <= 0) return;
     RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.gainLevelsAndRewards() });
   }
@@ -354,7 +354,7 @@ export class PlayerManager extends BaseManager {
     this.offerRestart('save_damaged');
   }
 
-  private onRefused(code: number, times: number): void {
+  private explainUploadRefusal(code: number, times: number): void {
     if (code === EnCode.CODE_INVALID_PB_VERSION) {
       // The game was updated while this page was open. The server only talks to the new version.
       this.records.close();

@@ -3,7 +3,7 @@ import { setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { MemoryTexts } from '../engine/storage/memory';
 import { DataKeys, decodeAreas, encodeArea } from './record-areas';
-import { BACKUPS_KEY, deleteBackups, openRecordOfPlayer } from './record-backups';
+import { BACKUPS_KEY, deleteBackups, switchToRecordOf } from './record-backups';
 import { RecordStore } from './record-store';
 
 /**
@@ -34,7 +34,7 @@ function useNewDevice(): void {
  */
 function play(uid: string, guides: number): [before: number | undefined, isSaved: boolean] {
   const store = new RecordStore();
-  const before = decodeAreas(openRecordOfPlayer(store, DataKeys, uid).values()).playerData;
+  const before = decodeAreas(switchToRecordOf(store, DataKeys, uid).values()).playerData;
   const playerData = { userId: uid, version: guides, finishGuide: Array(guides).fill('Guide') };
   const isSaved = store.write(new Map([['playerData', encodeArea('playerData', playerData)]]));
   return [before?.finishGuide.length, isSaved];
@@ -78,7 +78,7 @@ test('backups survive a save that breaks off after the device has refused an ear
   play('1', 100);
   play('2', 101);
   const store = new RecordStore();
-  const record = openRecordOfPlayer(store, DataKeys, '1');
+  const record = switchToRecordOf(store, DataKeys, '1');
   refusesRecord = true;
   expect(store.write(record)).toBe(false);
   [longest, isCut] = [500, true];

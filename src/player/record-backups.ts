@@ -46,7 +46,7 @@ const MAX_LENGTH = 900_000;
  * because the server may not have all of it. From then on, `store` saves the returned record, even
  * if the device has no room for both.
  */
-export function openRecordOfPlayer(store: RecordStore, keys: readonly AreaKey[], uid = ''): Areas {
+export function switchToRecordOf(store: RecordStore, keys: readonly AreaKey[], uid = ''): Areas {
   const areas = store.read(keys);
   const owner = playerIn(areas)?.userId;
   if (!uid || owner === uid) return areas;

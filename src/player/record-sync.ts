@@ -139,7 +139,7 @@ export class RecordSync {
     private readonly events: SyncEvents,
   ) {
     this.saved = record.encodeAll();
-    this.writeOrStopAsReplaced();
+    this.storeOrStopAsReplaced();
     // The record that was on the device before this one may not be backed up yet. In that case, the
     // session gets an id of its own, as if it were on another device. Otherwise the next start
     // would assume that this record contains everything that was played in the earlier one.
@@ -169,7 +169,7 @@ export class RecordSync {
     // device.
     if (changed.length === 0 && this.isServerBehind) {
       this.needsAnotherSave = this.isRunning;
-      this.writeOrStopAsReplaced();
+      this.storeOrStopAsReplaced();
     } else if (this.saveLocallyAs(this.record.version + 1, changed)) this.isServerBehind = true;
     else return false;
     if (force) this.sender.retryNow();
@@ -187,7 +187,7 @@ export class RecordSync {
       if (!this.saveLocallyAs(this.record.version + 1, changed)) return false;
       this.isServerBehind = true;
     } else if (!this.isOnDevice) {
-      this.writeOrStopAsReplaced();
+      this.storeOrStopAsReplaced();
     }
     return this.isOnDevice;
   }
@@ -199,7 +199,7 @@ export class RecordSync {
   saveWithoutNewVersion(): void {
     if (this.isDiscarded || this.record.verify(this.unsavedAreas())) return;
     this.saved = this.record.encodeAll();
-    this.writeOrStopAsReplaced();
+    this.storeOrStopAsReplaced();
   }
 
   /**
@@ -250,7 +250,7 @@ export class RecordSync {
   }
 
   /** Same as `close`, but from now on nothing is saved on the device either. */
-  stopSaving(): void {
+  stopAllSaving(): void {
     this.isDiscarded = true;
     this.isOnDevice = false;
     this.close();
@@ -263,7 +263,7 @@ export class RecordSync {
    */
   stopAsReplaced(): void {
     if (this.isDiscarded) return;
-    this.stopSaving();
+    this.stopAllSaving();
     this.events.onReplaced();
   }
 
@@ -446,7 +446,7 @@ export class RecordSync {
     record.version = version;
     this.saved = record.encodeAll(['playerData', 'xyzData']);
     if (needsReply) record.store.rememberSent(version, pickAreas(this.saved, SERVER_CHANGED_AREAS));
-    this.writeOrStopAsReplaced();
+    this.storeOrStopAsReplaced();
     return true;
   }
 
@@ -454,7 +454,7 @@ export class RecordSync {
    * Writes the record to the device. If another window of the game has taken over, this stops the
    * game's saving instead.
    */
-  private writeOrStopAsReplaced(): void {
+  private storeOrStopAsReplaced(): void {
     if (this.isDiscarded) return;
     if (this.isReplacedByWindow) {
       // Tells the player that another window has taken over. Without a network, the server can't

@@ -27,7 +27,7 @@ import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import { tipDialog } from '../protocol/ports';
-import { loginResultFeature, playerFeature } from './feature';
+import { playerFeature, provideLoginResult } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
@@ -145,7 +145,7 @@ async function open(device = 'phone'): Promise<PlayerManager> {
   NetworkManager.registerInterpolators();
   const [known] = storedLogin.readAll().flatMap(credentialsOf);
   const result = readLoginReply(await logIn(known));
-  setupRules([playerFeature, loginResultFeature(() => result)]);
+  setupRules([playerFeature, provideLoginResult(() => result)]);
   return PlayerManager.instance;
 }
 
@@ -480,7 +480,7 @@ describe('one player on two devices', () => {
     await playOn(1, 1);
     for (const expected of [211, 30]) {
       await open();
-      PlayerManager.instance.stopSaving();
+      PlayerManager.instance.stopAllSaving();
       expect(swapRecordWithBackup()).toBe(true);
       for (const device of ['phone', 'tablet']) {
         await open(device);
@@ -502,7 +502,7 @@ describe('one player on two devices', () => {
     write.mockRestore();
     await open();
     expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([30, 'parted']);
-    PlayerManager.instance.stopSaving();
+    PlayerManager.instance.stopAllSaving();
     expect(swapRecordWithBackup()).toBe(true);
     await open();
     expect(diamonds()).toBe(211);

@@ -17,7 +17,7 @@ import {
   UNKNOWN_AREAS,
   withUnknownAreasBundled,
 } from './record-areas';
-import { backUpBeforeNextWrite, openRecordOfPlayer } from './record-backups';
+import { backUpBeforeNextWrite, switchToRecordOf } from './record-backups';
 import { type AreaModel, createAreaClass } from './record-model';
 import { RecordStore } from './record-store';
 import { containsPlayOf, trailWithDeviceVersions, versionAndTrailOf } from './record-trail';
@@ -132,7 +132,7 @@ export class UserDataModel extends AreaFields {
   constructor(options = UserModelOptions.All, uid?: string) {
     super();
     const isWhole = options === UserModelOptions.All;
-    const read = openRecordOfPlayer(this.store, isWhole ? AreaKeys : ['playerData'], uid);
+    const read = switchToRecordOf(this.store, isWhole ? AreaKeys : ['playerData'], uid);
     const record = decodeAreas(read.values());
     this.encoded = withUnknownAreasBundled(read, record);
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);

@@ -179,7 +179,7 @@ test('goods are delivered again if they were bought after the copy of the record
   await pass(2);
   expect(packsReceived()).toBe(1);
 
-  PlayerManager.instance.stopSaving();
+  PlayerManager.instance.stopAllSaving();
   expect(swapRecordWithBackup()).toBe(true);
   await session.driver.kill();
   await session.driver.open();

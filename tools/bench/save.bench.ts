@@ -10,7 +10,7 @@ import { setupRules } from '../../src/core/setup-rules';
 import { setHost } from '../../src/engine/host/host';
 import { NodeHost } from '../../src/engine/host/node/node-host';
 import { stage } from '../../src/engine/stage';
-import { loginResultFeature } from '../../src/player/feature';
+import { provideLoginResult } from '../../src/player/feature';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -30,7 +30,7 @@ async function open(): Promise<void> {
     rankSettlements: [],
   };
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
-  setupRules([...features, loginResultFeature(() => login)]);
+  setupRules([...features, provideLoginResult(() => login)]);
 }
 
 export const measurements: Measurements = {

@@ -10,7 +10,7 @@ import { coreFeature } from '../../src/core/feature';
 import { setHost, stage, timers } from '../../src/engine';
 import { LoginTask } from '../../src/platform/login/login-task';
 import { SDKManager } from '../../src/platform/sdk-manager';
-import { loginResultFeature } from '../../src/player/feature';
+import { provideLoginResult } from '../../src/player/feature';
 import type { LoginResult } from '../../src/player/login-result';
 import { pbMsg } from '../../src/protocol/messages';
 import { tipDialog } from '../../src/protocol/ports';
@@ -60,7 +60,7 @@ export class RulesDriver implements Driver {
       ...build,
       automaticPaymentsAndVideos,
       this.dialogPresser,
-      loginResultFeature(() => login),
+      provideLoginResult(() => login),
     ];
     const entry = stage.root.addComponent(Entry);
     entry.installAndCreateFramework(parts);

@@ -241,7 +241,7 @@ export class CupController extends BaseController {
 function beginPass(cup: CupData): void {
   const pass = passOf('cup');
   const hasBegun = new RunFlag(`cup_pass_${cup.cupId}`, () => cup);
-  if (pass.recordOf(cup.cupId)?.isSettled && !hasBegun.isSet) pass.resetRun(cup.cupId);
+  if (pass.recordOf(cup.cupId)?.isSettled && !hasBegun.isSet) pass.deleteRunRecord(cup.cupId);
   if (cup.isTimeLimited) hasBegun.isSet = true;
   pass.ensureRunRecord();
 }

@@ -58,12 +58,15 @@ export class LeagueList {
   /**
    * Loads the next page. Returns whether the server replied, or true if there are no more pages.
    */
-  async tryLoadMore(): Promise<boolean> {
+  async requestNextPage(): Promise<boolean> {
     const { next } = this;
     const { rankType, activityParam } = listKinds[this.kind];
     const activityId = League.instance.activity?.id;
     const rankDay = this.isPast ? -1 : 0;
-    return !next || this.pages.load({ activityId, rankType, rankDay, activityParam, ...next });
+    return (
+      !next ||
+      this.pages.uploadScoreAndLoad({ activityId, rankType, rankDay, activityParam, ...next })
+    );
   }
 
   private get next(): Page | null {

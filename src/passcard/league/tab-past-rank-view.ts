@@ -35,7 +35,7 @@ export class TabPastRankView extends BaseView<LeagueList> {
     ]);
     this.ranking.showRanking({
       pages: list,
-      tryLoadMore: () => list.tryLoadMore(),
+      requestNextPage: () => list.requestNextPage(),
       lookOf: (rank, isSelf) => titleAndBadgeOf(badges, rank, isSelf),
     });
   }

@@ -150,7 +150,7 @@ export class TabRankView extends BaseView {
     reportOpenRankList();
     this.header.playCatGreeting();
     this.showsLastWeek = isWeekSettling();
-    this.age.markLoaded(this.currentPeriod);
+    this.age.markLoaded(this.listsVersion);
     this.header.updateCountdown();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
@@ -228,7 +228,7 @@ export class TabRankView extends BaseView {
    * When this value changes, the lists must be loaded again. The season is part of it, because each
    * season has its own lists, and the game learns of a new season only a moment after it has begun.
    */
-  private get currentPeriod(): string {
+  private get listsVersion(): string {
     return `${League.instance.activity?.id} ${isWeekSettling()}`;
   }
 
@@ -236,7 +236,7 @@ export class TabRankView extends BaseView {
     // The server has no lists of a season that is over, so this waits until the game learns of the
     // next season, a moment later.
     if (League.instance.activity?.isOnline() === false) return;
-    if (!this.age.consumeReloadDue(this.currentPeriod)) return;
+    if (!this.age.consumeReloadDue(this.listsVersion)) return;
     this.showsLastWeek = isWeekSettling();
     this.reload();
     void this.fetchAndShowOwnResults();
@@ -283,8 +283,9 @@ export class TabRankView extends BaseView {
       pages: selectedList,
       // The list needs the player's grade for its zones and prizes, and the player's region if it
       // is a regional list. So these are loaded before the list.
-      tryLoadMore: async () =>
-        (league.CurStage > 0 || (await league.requestRegionInfo())) && selectedList.tryLoadMore(),
+      requestNextPage: async () =>
+        (league.CurStage > 0 || (await league.requestRegionInfo())) &&
+        selectedList.requestNextPage(),
       lookOf: (rank, isSelf) => ({
         ...titleAndBadgeOf(this.parts.badges, rank, isSelf),
         ...(kind === 'week' && { ...prizeAndDividerFor(league.shownGrade, rank), badge: null }),
@@ -375,7 +376,7 @@ export class TabRankView extends BaseView {
   private async openLastWeekWindow(): Promise<void> {
     if (this.isRegional && League.instance.ProvinceId === 0) return tip('please_select_region');
     const list = this.listOf(this.kind, true);
-    if (!list.isFullyLoaded && !(await withWaitingScreen(list.tryLoadMore()))) {
+    if (!list.isFullyLoaded && !(await withWaitingScreen(list.requestNextPage()))) {
       return tip('UI_internet_error');
     }
     if (!list.data?.rankList.length) return tip('no_last_region');

@@ -58,7 +58,7 @@ export class PassCardController extends BaseController {
     if (!record || tracksOf(offer).every((track) => isUnlocked(record, track))) {
       this.refundDiamonds(diamondValueOf(pass, offer));
     } else if (this.isRunOver(record)) {
-      this.settleLatePurchase(pass, offer, record);
+      this.payOutOrRefundTracks(pass, offer, record);
     } else {
       this.unlockOrRefundTracks(pass, offer, record);
     }
@@ -127,7 +127,7 @@ export class PassCardController extends BaseController {
    * further levels any more. So if the bought rewards hold fewer diamonds than the price is worth,
    * the difference is refunded.
    */
-  private settleLatePurchase(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
+  private payOutOrRefundTracks(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = diamondValueOfOwned(pass, offer, record);
     // Pay out the other tracks first. Otherwise their diamonds would count towards the value of
     // this track.

@@ -33,11 +33,11 @@ import {
   cellsInState,
   isUnlocked,
   type PassPoints,
-  pointsOf,
   type ReachedState,
   rewardsOf,
   runIdOf,
   stateOf,
+  totalPointsOf,
 } from './pass-record';
 import { type PassName, type PassSettings, passSettings, payIdOf } from './pass-settings';
 import { type PassRun, passes, passHooks } from './ports';
@@ -145,12 +145,12 @@ export class PassCard {
    * Deletes the record of a run whose id will be used again. The next run then starts without
    * points and bought tracks, and counts as not seen yet.
    */
-  resetRun(runId: string): void {
+  deleteRunRecord(runId: string): void {
     const records = passRecords();
     const index = records.findIndex((record) => runIdOf(record) === runId);
     if (index >= 0) records.splice(index, 1);
     PlayerPrefs.setBool(FIRST_OPEN_KEY + runId, true);
-    this.saveChange();
+    this.saveAndRefreshDot();
   }
 
   /** Marks the current run as played. Only runs that were played are paid out at their end. */
@@ -158,7 +158,7 @@ export class PassCard {
     const record = this.passCardData;
     if (!record || record.participate) return;
     record.participate = true;
-    this.saveChange();
+    this.saveAndRefreshDot();
   }
 
   // ---- points and levels ----
@@ -181,7 +181,7 @@ export class PassCard {
       return { progress: 1, level, currentExp: 0, needExp: 0 };
     const needExp = levels.totalPointsToReach(level + 1) - levels.totalPointsToReach(level);
     const currentExp = Math.max(
-      (record ? pointsOf(record) : 0) - levels.totalPointsToReach(level),
+      (record ? totalPointsOf(record) : 0) - levels.totalPointsToReach(level),
       0,
     );
     return { progress: Math.min(currentExp / needExp, 1), level: level + 1, currentExp, needExp };
@@ -198,7 +198,7 @@ export class PassCard {
     const hasRisen = this.passCardUpLevel();
     if (hasRisen) PlayerPrefs.setInt(NEW_LEVEL_KEY + runIdOf(record), record.levels);
     this.participate();
-    this.saveChange();
+    this.saveAndRefreshDot();
     EventManager.dispatch(EventName.ADD_PASS_EXP);
     const gain = { addValue: points, ...shown, passCardId: runIdOf(record) };
     EventManager.dispatch(EventName.UP_PASSCARD_RES, gain);
@@ -215,7 +215,7 @@ export class PassCard {
     // that the player reaches after that must also be paid out at the end of the run.
     record.isSettled = false;
     const former = record.levels;
-    record.levels = this.levels.levelFor(pointsOf(record), former);
+    record.levels = this.levels.levelFor(totalPointsOf(record), former);
     return record.levels > former;
   }
 
@@ -240,7 +240,7 @@ export class PassCard {
 
     record.buyScore += gap;
     this.passCardUpLevel();
-    this.saveChange();
+    this.saveAndRefreshDot();
     this.trackPbEvent(TrackName.BpBtnInadvance, { bp_level: record.levels - 1 });
     EventManager.dispatch(DiamondUnlockEvent, this.name);
     const gain = { isNotShowAnimation: true, passCardId: runIdOf(record) };
@@ -277,7 +277,7 @@ export class PassCard {
     const rewards = cells.flatMap((cell) => this.markClaimed(record, cell));
     if (rewards.length === 0) return rewards;
     FunctionsUtils.takePbRewards(rewards, GetType.PassCard);
-    this.saveChange();
+    this.saveAndRefreshDot();
     passHooks.granted.emit(this.name, rewards);
     EventManager.dispatch(EventName.GET_SINGLE_REWARD_PASS);
     return rewards;
@@ -464,7 +464,7 @@ export class PassCard {
     return rewards;
   }
 
-  private saveChange(): void {
+  private saveAndRefreshDot(): void {
     this.ensureRunRecord();
     PlayerManager.sync();
     RedDotManager.sendRedDotRefresh([this.redDotType]);

@@ -70,7 +70,7 @@ export class EventRanking {
 
   /** Loads the next page of a list. Returns whether the server replied. */
   requestRankData(rankType: pbMsg.EnRankType, rankDay: RankDay): Promise<boolean> {
-    return this.getRankData(rankType, rankDay).load({
+    return this.getRankData(rankType, rankDay).uploadScoreAndLoad({
       activityId: this.activity?.id,
       activityType: this.activity?.type,
       activityParam: passOf(this.name).passCardData?.cupId,

@@ -28,7 +28,7 @@ export interface RankSource {
     readonly isFullyLoaded: boolean;
   };
   /** Adds the next page to `pages`. Returns false if the server didn't reply. */
-  tryLoadMore(): Promise<boolean>;
+  requestNextPage(): Promise<boolean>;
   /** The picture next to the scores; a star by default. */
   readonly scoreIcon?: Frame | null;
   /** The text key of the notice in an empty list. */
@@ -91,7 +91,7 @@ export class RankList extends ChildView {
   }
 
   private async fadeToRanking(source: RankSource): Promise<void> {
-    const reply = hasLoadedData(source) ? undefined : source.tryLoadMore();
+    const reply = hasLoadedData(source) ? undefined : source.requestNextPage();
     this.source = null;
     // Stops the animation that may still be moving the old rows in.
     tweens.stopAllOf(this.node);
@@ -204,7 +204,7 @@ export class RankList extends ChildView {
     const { source } = this;
     if (!source || this.state === 'loading' || (source.pages.isFullyLoaded && !reply)) return;
     this.setState('loading');
-    const hasReplied = await (reply ?? source.tryLoadMore());
+    const hasReplied = await (reply ?? source.requestNextPage());
     if (this.source !== source) return;
     this.setState(hasReplied ? 'ready' : 'failed');
     const isFirst = this.rows.length === 0;

@@ -24,7 +24,7 @@ export class RankPages {
    * Loads a page and returns whether the server replied. While a page is loading, further calls
    * wait for that page instead of loading another one.
    */
-  load(request: PageRequest): Promise<boolean> {
+  uploadScoreAndLoad(request: PageRequest): Promise<boolean> {
     this.loading ??= this.uploadScoreAndFetchPage(request).finally(() => {
       this.loading = null;
     });

@@ -141,7 +141,7 @@ export class RankView extends SkinnedView {
     this.showLeaders([]);
     this.list.showRanking({
       pages: ranking.getRankData(rankType, day),
-      tryLoadMore: () => ranking.requestRankData(rankType, day),
+      requestNextPage: () => ranking.requestRankData(rankType, day),
       ...(hasClosed && { emptyText: emptyAfterRun[rankType] }),
       scoreIcon: this.skin.find('point')?.component(Sprite).frame,
       lookOf: ({ rankId }) => ({ propsId: ranking.prizePropsIdAt(rankType, rankId) }),

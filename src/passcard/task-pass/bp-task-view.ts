@@ -10,7 +10,7 @@ import { StatusBarViewController } from '../../ui/status/status-bar-view-control
 import { LevelUpCelebration } from '../entrance/level-up-celebration';
 import type { PassGain } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
-import { pointsOf } from '../model/pass-record';
+import { totalPointsOf } from '../model/pass-record';
 import { MainBPController } from './main-bp-controller';
 import { showCount } from './task-looks';
 import { BpPassCardViewTriggerType, openTaskPass } from './task-pass-windows';
@@ -136,5 +136,5 @@ export class BpTaskView extends StripView {
 
 function currentPoints(): number {
   const record = pass().passCardData;
-  return record ? pointsOf(record) : 0;
+  return record ? totalPointsOf(record) : 0;
 }

@@ -36,15 +36,15 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   }
 
   protected override onOpen(entry: pbMsg.BpTaskData): void {
-    this.showTaskProgress(entry);
+    this.popUpTaskProgress(entry);
   }
 
   protected override onClose(): void {
     for (const item of this.items) item.hideAtOnce();
   }
 
-  showTaskProgress(entry: pbMsg.BpTaskData): void {
-    const item = this.items.find((one) => one.entry === entry) ?? this.popInNewItem();
+  popUpTaskProgress(entry: pbMsg.BpTaskData): void {
+    const item = this.items.find((one) => one.entry === entry) ?? this.popInEmptyItem();
     item?.setData(entry);
     item?.showForAWhile();
   }
@@ -52,7 +52,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   /**
    * Shows an icon in the next free place. If all places are taken, first removes the oldest icon.
    */
-  private popInNewItem(): MainBpAchieveTaskItem | undefined {
+  private popInEmptyItem(): MainBpAchieveTaskItem | undefined {
     if (this.items[MAX_ICONS - 1]?.entry) {
       this.items[0]?.fadeOut();
       this.closeGaps();

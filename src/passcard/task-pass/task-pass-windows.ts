@@ -102,6 +102,6 @@ export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAc
     if (!(await preloadWindows(this)) || !isInBoard()) return;
     if (isGuideRunning() || Entry.require(MaskManager).hasAnyMask) return;
     if (!this.isViewVisible) this.showView(entry);
-    else if (this.view?.isActive()) this.view.showTaskProgress(entry);
+    else if (this.view?.isActive()) this.view.popUpTaskProgress(entry);
   }
 }

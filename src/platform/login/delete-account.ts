@@ -19,7 +19,7 @@ import { spareLogin } from './spare-login';
 export async function deleteAccountAndRestart(): Promise<void> {
   if (!(await withWaitingScreen(deletePlayerOnServer()))) return tip('logout_failed');
   const { userId } = PlayerManager.instance.userData;
-  PlayerManager.instance.stopSaving();
+  PlayerManager.instance.stopAllSaving();
   await spareLogin.forget(userId);
   deletePlayerFromDevice(userId);
   gameControl.restartGame();

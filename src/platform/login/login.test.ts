@@ -17,7 +17,7 @@ import { clock, host, Label, stage, timers } from '../../engine';
 import { runUntil } from '../../engine/host/node/until';
 import type { LoginResult } from '../../player/login-result';
 import { DataKeys, encodeArea } from '../../player/record-areas';
-import { openRecordOfPlayer } from '../../player/record-backups';
+import { switchToRecordOf } from '../../player/record-backups';
 import { RecordStore } from '../../player/record-store';
 import { storedLogin } from '../../player/stored-login';
 import { toBase64 } from '../../protocol/base64';
@@ -180,7 +180,7 @@ describe('the login', () => {
   it('finds the guest and their unsent progress again, after a start with another server store in between', async () => {
     const play = (userId: string, level: number) => {
       const store = new RecordStore();
-      openRecordOfPlayer(store, DataKeys, userId);
+      switchToRecordOf(store, DataKeys, userId);
       store.write(new Map([['playerData', encodeArea('playerData', { userId, level })]]));
     };
     const { uid } = await logIn();

@@ -118,7 +118,7 @@ export const testActions: TestActions = {
   },
   [TestFun.ExchangeRecord]: {
     run: () => {
-      PlayerManager.instance.stopSaving();
+      PlayerManager.instance.stopAllSaving();
       swapRecordWithBackup();
       gameControl.restartGame();
     },

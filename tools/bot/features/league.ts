@@ -64,7 +64,7 @@ export const feature = defineBotFeature((bot) => {
         if (!(await league.requestRegionInfo())) return;
         if (league.ProvinceId === 0) await league.requestChangeRegionInfo(province, city);
         const list = new LeagueList(bot.pick(['week', 'peak', 'province'] as const) ?? 'week');
-        await loadAndCheckRanking(list.kind, list, () => list.tryLoadMore());
+        await loadAndCheckRanking(list.kind, list, () => list.requestNextPage());
       },
       async byTouch(touch) {
         await openRankTab(touch);

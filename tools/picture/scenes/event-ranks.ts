@@ -55,7 +55,7 @@ export const scene: Scene = async (context) => {
   await openMainScreen(context);
   setTestActivities({ type: passSettings[name].activityType, opensIn: -90_000, closesIn: 300_000 });
   overrideSlot(rankings, { [name]: {} });
-  RankPages.prototype.load = loadSample;
+  RankPages.prototype.uploadScoreAndLoad = loadSample;
   const ranking = Object.assign(rankingOf(name), {
     requestRankGroup: async () => 3,
     requestMaxSltGroup: async () => 10,

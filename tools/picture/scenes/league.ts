@@ -57,7 +57,7 @@ const states: Readonly<Record<string, readonly string[] | (() => unknown)>> = {
   honors: () => void Entry.require(TabRankHonorViewController).ask({ won: [peakTitle] }),
   async past() {
     const list = new LeagueList('peak', true);
-    await list.tryLoadMore();
+    await list.requestNextPage();
     Entry.require(TabPastRankViewController).showView(list);
   },
   settled() {
@@ -86,7 +86,7 @@ export const scene: Scene = async (context) => {
     requestRegionInfo: async () => isOnline,
     requestHonor: async () => isOnline,
   });
-  RankPages.prototype.load = loadSample;
+  RankPages.prototype.uploadScoreAndLoad = loadSample;
   Entry.require(TabRankTipViewController).viewDidDisappear();
 
   const tabs = Entry.require(TabBarManager);
