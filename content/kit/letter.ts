@@ -21,7 +21,7 @@ export interface BannerOptions extends Words {
 const BANNER_HEIGHT = 200;
 
 /**
- * NPCs behind a counter who greet the player, across the top of a window. `playGreeting` animates
+ * NPCs behind a counter who greet the player, across the top of a window. `startGreeting` animates
  * them.
  */
 export function greetingBanner({ role, npcs, prop, width, y, ...words }: BannerOptions): NodeData {

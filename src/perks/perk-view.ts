@@ -1,7 +1,7 @@
 import { i18nManager } from '../core/i18n-manager';
 import { Label, Node, Prefab, tween } from '../engine';
 import { BaseView, PLButton } from '../ui';
-import { playGreeting } from '../ui/greeting';
+import { startGreeting } from '../ui/greeting';
 import { popUpAndPulseTween } from '../ui/reward/celebration';
 import { showRewardTiles } from '../ui/reward/prop-view';
 import type { PerkViewController } from './perk-view-controller';
@@ -25,7 +25,7 @@ export abstract class PerkView extends BaseView {
   protected override onInit(): void {
     const { banner, steps, invitation, action_btn } = this.perk;
     action_btn.onTouchEnd = () => void this.viewController.buttonAction.run();
-    playGreeting(banner);
+    startGreeting(banner);
     popUpAndPulseTween(invitation, 0.1).start();
     for (const [index, step] of steps.children.entries()) {
       const pop = tween(step.setScale(0)).delay(0.1 + index * 0.05);

@@ -3,7 +3,7 @@ import { PLATFORM_TYPE } from '../core/framework-enum';
 import type { Scope } from '../core/port';
 import { tip } from '../core/tips-manager';
 import { CommonViewController } from '../ui';
-import { drawerLinks, drawerPorts, nativeButtons } from '../ui/drawer/ports';
+import { drawerLinks, drawerPorts, hostDrawnButtons } from '../ui/drawer/ports';
 import { vibrator } from '../ui/settings/vibration';
 import { statusPorts } from '../ui/status/ports';
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
@@ -35,7 +35,7 @@ export function letMainScreenUseHost(scope: Scope): void {
     copyText: (text) => platform().copyToClipboard(text),
     createGameClubBtn: (place) => platform().createGameClubBtn(place),
   });
-  scope.add(nativeButtons, {
+  scope.add(hostDrawnButtons, {
     show: ({ gameClub }) => platform().enableGameClubBtn(gameClub),
     hide: () => platform().disableGameClubBtn(),
   });

@@ -28,12 +28,12 @@ export class Cover {
       for (const node of below) this.group.addChild(node);
     }
     covers.add(this);
-    Cover.updateLayerVisibility();
+    Cover.hideOnlyCoveredLayers();
   }
 
   uncover(): void {
     if (!covers.delete(this)) return;
-    Cover.updateLayerVisibility();
+    Cover.hideOnlyCoveredLayers();
     const { parent, siblingIndex } = this.group;
     for (const [index, node] of [...this.group.children].entries()) {
       parent?.addChild(node, siblingIndex + index);
@@ -51,7 +51,7 @@ export class Cover {
     return parent;
   }
 
-  private static updateLayerVisibility(): void {
+  private static hideOnlyCoveredLayers(): void {
     let highest = Number.NEGATIVE_INFINITY;
     for (const { group, layer } of covers) if (group.isValid) highest = Math.max(highest, layer);
     MainUI.forEach((container, layer) => {

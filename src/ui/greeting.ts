@@ -4,7 +4,7 @@ import { type Node, tween } from '../engine';
  * Lets the characters at the top of a window sway their heads, and lets their speech bubble pop up.
  * The motions end when the nodes are destroyed.
  */
-export function playGreeting(banner: Node): void {
+export function startGreeting(banner: Node): void {
   const heads = [...banner.walk()].filter(({ name }) => name === 'head');
   for (const [index, head] of heads.entries()) {
     const angle = index % 2 === 0 ? 4 : -4;

@@ -153,7 +153,7 @@ test("a chest's items are added to the number of waiting items only after they h
   // These items were shown in another window, and fly from there.
   const won = new Winnings();
   FunctionsUtils.takeAndSyncPbRewards([reward], GetType.Mail);
-  won.addAndHideFromCounters([reward]);
+  won.hideUntilShown([reward]);
   won.flyRewards();
   run.screen.wait(0.3);
   expect(count()).toBe('4');

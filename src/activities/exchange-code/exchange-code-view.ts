@@ -2,7 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { EditBox, fade, Label, Node, registered, type Tween, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { playGreeting } from '../../ui/greeting';
+import { startGreeting } from '../../ui/greeting';
 import { failureTextKey } from '../mail/gifts';
 import { normalizeCode } from './code-format';
 import type { ExchangeCodeViewController } from './exchange-code-view-controller';
@@ -44,7 +44,7 @@ export class ExchangeCodeView extends BaseView {
       else void this.viewController.requestCdKeyReward(editbox.text);
     };
     editbox.node.on('text-changed', hidePrompt);
-    playGreeting(banner);
+    startGreeting(banner);
   }
 
   private showErrorAndShake(textKey: string): void {

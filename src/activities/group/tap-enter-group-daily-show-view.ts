@@ -1,6 +1,6 @@
 import { Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { playGreeting } from '../../ui/greeting';
+import { startGreeting } from '../../ui/greeting';
 import { popUpAndPulseTween } from '../../ui/reward/celebration';
 import type { TapEnterGroupDailyShowViewController } from './tap-enter-group-daily-show-view-controller';
 
@@ -20,6 +20,6 @@ export class TapEnterGroupDailyShowView extends BaseView {
       this.close();
     };
     popUpAndPulseTween(link_btn.node).start();
-    playGreeting(banner);
+    startGreeting(banner);
   }
 }

@@ -12,7 +12,7 @@ import {
 } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
-import { playGreeting } from '../../ui/greeting';
+import { startGreeting } from '../../ui/greeting';
 import { showGoal } from './goal-row';
 import { Invitations, type InviteStep } from './invitations';
 import { InviteStatus } from './invite-status';
@@ -50,7 +50,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     // number of invited friends is loaded again.
     this.scope.add(playerHooks.appReturned, () => void this.reload());
     this.scope.add(Invitations.instance.changed, () => this.refresh());
-    playGreeting(banner);
+    startGreeting(banner);
     this.setUpTabsAndClubPage();
   }
 

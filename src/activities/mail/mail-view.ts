@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView, PLButton, pulseOnce } from '../../ui';
-import { playGreeting } from '../../ui/greeting';
+import { startGreeting } from '../../ui/greeting';
 import { findParts } from '../../ui/parts';
 import { showRewardTiles } from '../../ui/reward/prop-view';
 import type { MailData } from './mail';
@@ -75,7 +75,7 @@ export class MailView extends BaseView {
     list.setItemRenderEvent((row, index) => this.fillRow(row, this.mails[index] as MailData));
     take_all_btn.onTouchEnd = () =>
       this.hasUnclaimedGifts ? void Mailbox.instance.claimAllGifts() : pulseOnce(greeting.node);
-    playGreeting(banner);
+    startGreeting(banner);
     // A mail may arrive while the player waits for it in this window.
     this.loopCall(
       REFRESH_INTERVAL,

@@ -1,6 +1,6 @@
 import { fadeInNewContent, Label, Node, Prefab, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { playGreeting } from '../../ui/greeting';
+import { startGreeting } from '../../ui/greeting';
 import { LetterView } from '../mail/letter-view';
 import type { NoticeData } from './notice';
 import { NoticeBoard } from './notice-board';
@@ -32,7 +32,7 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
     following_btn.onTouchEnd = () => this.turnTo(this.page + 1);
     reward_btn.onTouchEnd = () => void this.claimGift();
     ok_btn.onTouchEnd = () => this.close();
-    playGreeting(banner);
+    startGreeting(banner);
   }
 
   protected override onOpen(notices: readonly NoticeData[]): void {

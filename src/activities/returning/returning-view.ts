@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { Node, Prefab, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { playGreeting } from '../../ui/greeting';
+import { startGreeting } from '../../ui/greeting';
 import { explainReward, rewardAt } from '../../ui/reward/reward-help';
 import { isGiftDue } from './returning-gifts';
 import { ReturningOpenType, type ReturningViewController } from './returning-view-controller';
@@ -52,7 +52,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     this.eachSecond(() => {
       if (isGiftDue() !== this.parts.tip_label.node.active) this.refresh();
     });
-    playGreeting(this.parts.banner);
+    startGreeting(this.parts.banner);
   }
 
   protected override onOpen(type: ReturningOpenType): void {

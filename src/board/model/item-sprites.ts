@@ -4,7 +4,7 @@ import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame, Sprite } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { setFrameAndFadeInIfLate } from '../../ui/change-frame';
-import { showRewardOnSprite } from '../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../ui/reward/reward-manager';
 import { ItemHelper } from './item-helper';
 
 /** Atlases stay loaded, so that a new item can be drawn in the frame in which it appears. */
@@ -43,7 +43,7 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
  */
 export function showItemWithDetailTap(sprite: Sprite, itemId: string | null): void {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
-  void showRewardOnSprite(
+  void setRewardPicture(
     sprite,
     itemId ? pbMsg.RewardItem.create({ type, itemId, amount: 1 }) : null,
   );

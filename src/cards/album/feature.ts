@@ -8,7 +8,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { pbMsg } from '../../protocol/messages';
 import { type Reward, rewardFaces } from '../../ui/reward/reward-define';
-import { showRewardOnSprite } from '../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../ui/reward/reward-manager';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -85,7 +85,8 @@ export const albumFeature = defineFeature({
             // If the face can't be loaded, the placeholder stays. The player has the card anyway.
             .catch(() => null);
           return {
-            onAllInPlace: (chest) => void face.then((shown) => shown?.onAllInPlace?.(chest)),
+            celebrateArrival: (chest) =>
+              void face.then((shown) => shown?.celebrateArrival?.(chest)),
           };
         },
       });
@@ -119,10 +120,10 @@ function showPlaceholder(reward: Reward, icon: Node): () => void {
   const picture = icon.component(Sprite);
   const name = icon.parent?.find('name')?.getComponent(Label);
   const card = CardController.instance.getCardData(reward.itemId);
-  void showRewardOnSprite(picture, reward);
+  void setRewardPicture(picture, reward);
   if (name && card) name.string = i18nManager.getLabel(card.name);
   return () => {
-    void showRewardOnSprite(picture, null);
+    void setRewardPicture(picture, null);
     if (name) name.string = '';
   };
 }

@@ -54,7 +54,7 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
   const amount = icon.parent?.find('amount');
   if (amount) amount.active = reward.amount > 1;
   return {
-    onAllInPlace(chest) {
+    celebrateArrival(chest) {
       if (!node.isValid) return;
       // Only cards from boxes pay stars.
       if (chest === RewardType.MAIN_CARD || chest === RewardType.MATCH_CARD) face.showGetStarAnim();

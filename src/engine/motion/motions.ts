@@ -42,7 +42,7 @@ export class Change implements Motion {
     this.add(target, goals);
   }
 
-  begin(): void {
+  rememberStart(): void {
     for (const channel of this.numbers) {
       channel.from = channel.owner[channel.key] as number;
       channel.to = this.relative ? channel.from + channel.goal : channel.goal;
@@ -99,7 +99,7 @@ export class Curve implements Motion {
     private readonly end: Point,
   ) {}
 
-  begin(): void {
+  rememberStart(): void {
     this.start.x = this.target.x;
     this.start.y = this.target.y;
   }

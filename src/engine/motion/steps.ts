@@ -17,7 +17,7 @@ export const RUNNING = -1;
 
 /** The change that a timed step makes to its target. */
 export interface Motion {
-  begin?(): void;
+  rememberStart?(): void;
   /**
    * `share` is the covered part of the way, after the easing. The last call always passes exactly
    * 1.
@@ -38,7 +38,7 @@ export class Timed<T> implements Step {
 
   resetProgress(): void {
     this.elapsed = 0;
-    this.motion.begin?.();
+    this.motion.rememberStart?.();
   }
 
   advance(delta: number): UnusedSeconds {

@@ -39,7 +39,7 @@ export class DragWatch {
 
   enable(): void {
     this.node
-      .on('capture-start', this.catchIfMovingFast, this)
+      .on('capture-start', this.catchMovingList, this)
       .on('capture-move', this.move, this)
       .on('capture-end', this.end, this)
       .on('capture-cancel', this.end, this);
@@ -51,7 +51,7 @@ export class DragWatch {
     if (this.finger !== null) this.endDrag();
   }
 
-  private catchIfMovingFast(event: TouchEvent): void {
+  private catchMovingList(event: TouchEvent): void {
     this.places.set(event.id, { ...event.point });
     if (this.finger === null && this.target.isMovingFast) this.tryGrab(event);
   }

@@ -74,7 +74,7 @@ export class PageView extends Component {
     const present = Math.round(axis.goal / width);
     const slot = axis.endless ? index + count * Math.round((present - index) / count) : index;
     axis.moveTo(axis.clamp(slot * width), seconds);
-    this.updatePagesAndNotify();
+    this.placePagesAndNotify();
   }
 
   refill(): void {
@@ -83,7 +83,7 @@ export class PageView extends Component {
     const { axis } = this;
     if (axis.isAtRest) axis.offset = axis.clamp(axis.offset);
     this.current = -1;
-    this.updatePagesAndNotify();
+    this.placePagesAndNotify();
   }
 
   override onLoad(): void {
@@ -100,7 +100,7 @@ export class PageView extends Component {
     this.watch?.disable();
     this.content?.offOwner(this);
     this.axis.moveTo(this.axis.goal);
-    this.updatePagesAndNotify();
+    this.placePagesAndNotify();
   }
 
   override onResize(): void {
@@ -109,14 +109,14 @@ export class PageView extends Component {
     const slot = Math.round(axis.goal / axis.span);
     this.updateScrollRange();
     axis.moveTo(axis.clamp(slot * this.width));
-    this.updatePagesAndNotify();
+    this.placePagesAndNotify();
   }
 
   override update(delta: number): void {
     if (this.axis.isAtRest) return;
     framePace.ensureFullRate();
     this.axis.step(delta);
-    this.updatePagesAndNotify();
+    this.placePagesAndNotify();
   }
 
   // ---- dragging ----
@@ -136,7 +136,7 @@ export class PageView extends Component {
 
   drag(delta: Readonly<Point>, secondsTaken: number): void {
     this.axis.drag(-delta.x, secondsTaken);
-    this.updatePagesAndNotify();
+    this.placePagesAndNotify();
   }
 
   /**
@@ -174,7 +174,7 @@ export class PageView extends Component {
    * Places the nodes that show the pages. There may be fewer nodes than pages: with n nodes, each
    * node can show every n-th page, and it shows the one that is nearest to the middle of the view.
    */
-  private updatePagesAndNotify(): void {
+  private placePagesAndNotify(): void {
     const { axis, width, numPages: count } = this;
     const { pages } = this;
     const middle = axis.offset / width;

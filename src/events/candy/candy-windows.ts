@@ -163,9 +163,9 @@ export class CandyOverPanelViewController extends CandyPoster {
     this.event.hasPopActivOver.isSet = true;
     const won = new Winnings();
     const gift = this.event.claimFreeReward();
-    won.addAndHideFromCounters(gift);
+    won.hideUntilShown(gift);
     const prizes = await this.event.tryWindUpOnOver();
-    won.addAndHideFromCounters(prizes);
+    won.hideUntilShown(prizes);
     const rewards = mergeRewardsForDisplay([...gift, ...prizes]);
     // The player has continued to play in the meantime, so the window waits until no finger is on
     // the screen.

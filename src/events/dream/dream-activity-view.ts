@@ -8,7 +8,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
 import { turnRaysTween } from '../../ui/reward/celebration';
 import { rewardAmountText } from '../../ui/reward/reward-icons';
-import { showRewardOnSprite } from '../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../ui/reward/reward-manager';
 import { EventView } from '../common/event-view';
 import {
   DreamActivityController,
@@ -45,7 +45,7 @@ class DreamStar extends ChildView {
   protected override onInit(): void {
     const { star_btn, rays, reward, amount, score } = this.parts;
     const [first] = rewardsOf(this.target);
-    if (first) void showRewardOnSprite(reward, first);
+    if (first) void setRewardPicture(reward, first);
     amount.string = first ? rewardAmountText(first) : '';
     score.string = String(this.target.score);
     star_btn.onTouchEnd = () => {

@@ -6,7 +6,7 @@ import { EventName } from '../../core/event-name';
 import { fadeInNewContent, type Node, Sprite } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { playSoundIfPageUncovered, pulseOnce } from '../../ui';
-import { showRewardOnSprite } from '../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../ui/reward/reward-manager';
 import {
   type ShownChange,
   StatusBarViewController,
@@ -55,7 +55,7 @@ export class DreamEntrance extends EntranceCardView {
     this.shownTarget = targetConfigId;
     const target = dream().targets.find(({ id }) => id === targetConfigId);
     const [reward] = target ? rewardsOf(target) : [];
-    void showRewardOnSprite(this.parts.rewardSprite, reward ?? null);
+    void setRewardPicture(this.parts.rewardSprite, reward ?? null);
     fadeInNewContent(this.parts.rewardSprite.node);
   }
 

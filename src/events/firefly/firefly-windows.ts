@@ -110,7 +110,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
   private async showResultAndClose(prizes: Prizes, { viewType, isTop }: MatchEnd): Promise<void> {
     const isFail = !prizes.rankReward && !prizes.groupReward;
     const won = new Winnings();
-    won.addAndHideFromCounters(rewardsOf(prizes));
+    won.hideUntilShown(rewardsOf(prizes));
     // A reply can arrive late, when the player is already dragging something else.
     await waitUntilUntouched();
     if (!isFail) {

@@ -150,7 +150,7 @@ export class HalloweenRewardViewController extends EventPosterViewController {
    */
   async openRewardWindow(outcome: Outcome): Promise<void> {
     this.outcome = outcome;
-    this.won.addAndHideFromCounters(mergeRewardsForDisplay(rewardsOf(outcome)));
+    this.won.hideUntilShown(mergeRewardsForDisplay(rewardsOf(outcome)));
     const isShown = await new Promise<boolean>((resolve) => {
       this.showView(undefined, (_, ok) => resolve(ok));
     });

@@ -90,7 +90,7 @@ export class MidAutumnEndViewController extends EventPosterViewController {
 
   announceResult(settlement: Settlement): void {
     this.settlement = settlement;
-    this.won.addAndHideFromCounters(settlement.rewards);
+    this.won.hideUntilShown(settlement.rewards);
     PopupJudge.request('MidAutumnEndViewTask');
   }
 

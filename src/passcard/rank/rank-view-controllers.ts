@@ -145,7 +145,7 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
       const [record] = rankBalance;
       if (!record || !(await this.showUntilClosed(record))) break;
       const result = await this.ranking.claim(record);
-      if (result === 'paid') prizes.addAndHideFromCounters(rewardsOfProps(record.propsId));
+      if (result === 'paid') prizes.hideUntilShown(rewardsOfProps(record.propsId));
       if (result !== 'failed') continue;
       tip('event_rank_claim_failed');
       break;

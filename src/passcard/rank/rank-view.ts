@@ -8,7 +8,7 @@ import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { showFramedAvatar } from '../../ui/decorate/player-look';
-import { playGreeting } from '../../ui/greeting';
+import { startGreeting } from '../../ui/greeting';
 import { showBoughtOutfitParts } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';
@@ -77,7 +77,7 @@ export class RankView extends SkinnedView {
     parts.tip.onTouchEnd = () => this.rulesWindow.showView();
     const scene = this.skin.find('bg01');
     if (scene) playIdleCycle(scene);
-    else playGreeting(this.skin);
+    else startGreeting(this.skin);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dressHero);
     this.eachSecond(() => {
       if (!this.isActive()) return;

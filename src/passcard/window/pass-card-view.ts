@@ -374,7 +374,7 @@ export class PassCardView extends BaseView<boolean> {
   protected claim(cells: readonly Cell[]): boolean {
     const rewards = this.pass.grantClaimable(cells);
     if (rewards.length === 0) return false;
-    this.winnings.addAndHideFromCounters(rewards);
+    this.winnings.hideUntilShown(rewards);
     uiSound.play(AudioPath.PB_GET_BLINK);
     vibration.play();
     this.list.refresh();

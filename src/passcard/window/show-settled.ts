@@ -42,7 +42,7 @@ function queueRewards(rewards: readonly pbMsg.RewardItem[], event?: string): voi
     hasRefund: false,
   };
   pendingSettlements.set(Entry.instance, settlement);
-  settlement.won.addAndHideFromCounters(rewards);
+  settlement.won.hideUntilShown(rewards);
   if (event === undefined) settlement.hasRefund = true;
   else settlement.events.add(event);
   PopupJudge.request('SettledRewardsTask');

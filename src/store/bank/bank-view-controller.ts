@@ -127,7 +127,7 @@ export class BankViewController extends BaseViewController<BankView> {
   /** Shows the bought diamonds. The order may arrive long after the window was closed. */
   private async onBankBuySucc(rewards: readonly pbMsg.RewardItem[]): Promise<void> {
     const won = new Winnings();
-    won.addAndHideFromCounters(rewards);
+    won.hideUntilShown(rewards);
     if (this.view?.isActive()) {
       await this.view.onBankBuy();
       this.hideView();

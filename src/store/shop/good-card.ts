@@ -20,7 +20,7 @@ import { ShopType } from '../../player/user-shop-data-model';
 import { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton, pulseOnce, RedDotManager, RedDotType } from '../../ui';
 import { rewardAmountText, rewardName } from '../../ui/reward/reward-icons';
-import { showRewardOnSprite } from '../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../ui/reward/reward-manager';
 import {
   buyGood,
   isFree,
@@ -98,12 +98,12 @@ export class GoodCard extends ChildView {
     let tag = discountLabel(good);
     if (isPaidWithMoney(good) && reward.type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND) {
       const heap = Math.min(section.indexOf(good) + 1, HEAP_PICTURES);
-      void showRewardOnSprite(parts.picture, null);
+      void setRewardPicture(parts.picture, null);
       parts.picture.frame = this.atlas.frame(`diamonds/${heap}`);
       parts.name.string = i18nManager.getLabel(`store_diamonds_${heap}`);
       tag = bonusLabel(good, section[0] ?? good);
     } else {
-      void showRewardOnSprite(parts.picture, reward);
+      void setRewardPicture(parts.picture, reward);
       parts.name.string = rewardName(reward);
     }
     parts.tag.active = tag !== null;

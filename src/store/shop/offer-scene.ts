@@ -1,7 +1,7 @@
 import { Atlas, Label, type Node, Sprite, tween } from '../../engine';
 import { ChildView } from '../../ui';
 import { findParts } from '../../ui/parts';
-import { showRewardOnSprite } from '../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../ui/reward/reward-manager';
 import type { OfferLook, Perk } from './offer';
 
 /** The coloured background of an offer, with an NPC who holds its emblem. */
@@ -38,7 +38,7 @@ export class OfferScene extends ChildView {
       const { picture, text } = perk;
       const parts = findParts(tile, { picture: Sprite, text: Label }, 'A tile');
       const isFrame = typeof picture === 'string';
-      void showRewardOnSprite(parts.picture, isFrame ? null : picture);
+      void setRewardPicture(parts.picture, isFrame ? null : picture);
       if (isFrame) parts.picture.frame = this.parts.store.frame(picture);
       parts.text.string = text;
     }

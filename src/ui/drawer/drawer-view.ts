@@ -6,7 +6,7 @@ import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { vibration } from '../settings/vibration';
 import { type DrawerEntry, type DrawerEntryName, drawerEntries } from './drawer-entries';
 import { DrawerHeadView } from './drawer-head-view';
-import { drawerLinks, drawerPorts, nativeButtons } from './ports';
+import { drawerLinks, drawerPorts, hostDrawnButtons } from './ports';
 import { SwitchList } from './switch-list';
 
 /** Seconds in which the drawer slides in or out. The player can reverse it at any moment. */
@@ -53,8 +53,8 @@ export class DrawerView extends ChildView {
     mask.on('touch-start', () => this.hideView(), this);
     this.addClickEventListener(drawer_close, () => this.hideView());
     wx_club.active = drawerPorts.createGameClubBtn(wx_club);
-    btn_ScrollView.on('scroll-began', this.hideNativeButtons, this);
-    btn_ScrollView.on('scroll-ended', this.showNativeButtons, this);
+    btn_ScrollView.on('scroll-began', this.hideHostDrawnButtons, this);
+    btn_ScrollView.on('scroll-ended', this.showHostDrawnButtons, this);
     stage.on('resize', this.finishSlidingAndRefit, this);
     for (const entry of drawerEntries) {
       const node = this.getNodeWithName(entry.name);
@@ -66,7 +66,7 @@ export class DrawerView extends ChildView {
     stage.offOwner(this);
     this.parts.mask.offOwner(this);
     this.parts.btn_ScrollView.offOwner(this);
-    this.hideNativeButtons();
+    this.hideHostDrawnButtons();
   }
 
   /** Shows the entries that are available to the player, and hides all others. */
@@ -92,7 +92,7 @@ export class DrawerView extends ChildView {
     this.updateButtonVisible();
     this.fitHeight();
     this.slideInOrOut(() => {
-      this.showNativeButtons();
+      this.showHostDrawnButtons();
       EventManager.dispatch(EventName.DRAWER_VIEW_OPEN);
     });
   }
@@ -103,7 +103,7 @@ export class DrawerView extends ChildView {
     if (this.isOpen) {
       this.isOpen = false;
       strayTaps.noteWindowClosed();
-      this.hideNativeButtons();
+      this.hideHostDrawnButtons();
       RedDotManager.sendRedDotRefresh([RedDotType.Email, RedDotType.Notice, RedDotType.Atlas]);
       this.slideInOrOut(() => this.onHidden());
     } else if (!this.parts.drawer.active) {
@@ -122,15 +122,15 @@ export class DrawerView extends ChildView {
     drawerLinks[name]?.open();
   }
 
-  private showNativeButtons(): void {
+  private showHostDrawnButtons(): void {
     if (!this.isOpen) return;
     const redraw = () => this.isValid() && this.head.updateView();
     const places = { gameClub: this.parts.wx_club, avatar: this.head.avatar, redraw };
-    for (const button of nativeButtons.all) button.show(places);
+    for (const button of hostDrawnButtons.all) button.show(places);
   }
 
-  private hideNativeButtons(): void {
-    for (const button of nativeButtons.all) button.hide();
+  private hideHostDrawnButtons(): void {
+    for (const button of hostDrawnButtons.all) button.hide();
   }
 
   private onHidden(): void {
@@ -200,8 +200,8 @@ export class DrawerView extends ChildView {
     // The mask may have been fading in when its animation was stopped above.
     mask.opacity = MASK_OPACITY;
     this.fitHeight();
-    this.hideNativeButtons();
-    this.showNativeButtons();
+    this.hideHostDrawnButtons();
+    this.showHostDrawnButtons();
   }
 }
 

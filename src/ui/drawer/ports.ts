@@ -30,9 +30,9 @@ export const drawerLinks = slot<Partial<Record<DrawerEntryName, DrawerLink>>>('d
  * A button that the host draws over the game. It can't move with the drawer, so it is only visible
  * while the drawer is open and stands still.
  */
-export interface NativeButton {
+export interface HostDrawnButton {
   show(places: { readonly gameClub: Node; readonly avatar: Node; redraw(): void }): void;
   hide(): void;
 }
 
-export const nativeButtons = hook<NativeButton>('drawer.nativeButtons');
+export const hostDrawnButtons = hook<HostDrawnButton>('drawer.nativeButtons');

@@ -10,7 +10,7 @@ import { Button, Label, Node, stage } from '../../engine';
 import { runUntil } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { DecorateViewController } from '../decorate/decorate-view-controller';
-import { drawerLinks, drawerPorts, nativeButtons } from '../drawer/ports';
+import { drawerLinks, drawerPorts, hostDrawnButtons } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { settings } from '../settings/settings';
 import { ViewHarness } from '../view-harness';
@@ -103,7 +103,7 @@ it("a double tap on the drawer's button opens the drawer and doesn't close it ag
 
 it("if the phone is turned while the drawer opens, the mask still gets dark and the host's buttons find their places", () => {
   const placed: number[] = [];
-  attachDuringTest(nativeButtons, {
+  attachDuringTest(hostDrawnButtons, {
     show: ({ avatar }) => void placed.push(avatar.worldPosition.x),
     hide: () => void placed.splice(0),
   });

@@ -48,10 +48,9 @@ export class MainView extends BaseView {
   protected override onInit(): void {
     const { parts } = this;
     parts.world_mask.active = mainPorts.isRookieGuideDue();
-    parts.tour_btn.onTouchEnd = () =>
-      this.cancelPendingUiAndRun(() => mainPorts.openChapterMap?.());
+    parts.tour_btn.onTouchEnd = () => this.handleButtonTap(() => mainPorts.openChapterMap?.());
     this.addClickEventListenerByName('drawer_btn', () =>
-      this.cancelPendingUiAndRun(() => this.drawer.toggle()),
+      this.handleButtonTap(() => this.drawer.toggle()),
     );
     parts.record_btn.node.active = mainPorts.recorder !== null;
     parts.record_btn.onTouchEnd = () => this.toggleRecording();
@@ -71,7 +70,7 @@ export class MainView extends BaseView {
     this.updateBuildButton();
   }
 
-  private cancelPendingUiAndRun(action: () => void): void {
+  private handleButtonTap(action: () => void): void {
     vibration.play();
     this.viewController.viewManager.cancelTouchesAndPendingUi();
     action();

@@ -3,7 +3,7 @@ import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../child-view';
 import { RewardStyle } from './reward-define';
 import { rewardAmountText } from './reward-icons';
-import { showRewardOnSprite } from './reward-manager';
+import { setRewardPicture } from './reward-manager';
 
 /** A tile that shows one reward. */
 export class PropView extends ChildView {
@@ -11,7 +11,7 @@ export class PropView extends ChildView {
 
   updateWithPbData(reward: pbMsg.RewardItem): void {
     this.parts.amount.string = rewardAmountText(reward);
-    void showRewardOnSprite(this.parts.icon, reward, RewardStyle.Box);
+    void setRewardPicture(this.parts.icon, reward, RewardStyle.Box);
   }
 
   setTaken(isTaken: boolean): void {

@@ -41,7 +41,7 @@ export const rewardDetails = slot<Partial<Record<number, (reward: Reward) => boo
  * together with the node that contains it.
  */
 export interface RewardFace {
-  onAllInPlace?(chest: RewardType): void;
+  celebrateArrival?(chest: RewardType): void;
 }
 
 /**

@@ -16,7 +16,7 @@ import { openScreen } from '../../engine/host/node/open-screen';
 import { pbMsg } from '../../protocol/messages';
 import { rewardDetails, rewardPictures } from './reward-define';
 import { explainRewardsOnTap } from './reward-help';
-import { showRewardOnSprite } from './reward-manager';
+import { setRewardPicture } from './reward-manager';
 
 const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
 
@@ -73,7 +73,7 @@ test.each([
     for (const node of [place, icon]) node.setSize(100, 100);
     lay(place);
     const reward = pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 });
-    await showRewardOnSprite(icon.addComponent(Sprite), reward);
+    await setRewardPicture(icon.addComponent(Sprite), reward);
 
     const finger = new Finger(screen);
     finger.drag(place, { x: place.worldPosition.x + 30, y: place.worldPosition.y });

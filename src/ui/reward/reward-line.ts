@@ -1,7 +1,7 @@
 import { Label, type Node, type Prefab, Sprite } from '../../engine';
 import { type Reward, RewardStyle } from './reward-define';
 import { rewardAmountText } from './reward-icons';
-import { showRewardOnSprite } from './reward-manager';
+import { setRewardPicture } from './reward-manager';
 
 /**
  * Replaces the contents of `line` with the rewards, side by side and as large as the line's size
@@ -18,7 +18,7 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
     const value = node.child('value').component(Label);
     value.string = rewardAmountText(reward);
     value.node.active = value.string !== '';
-    void showRewardOnSprite(node.child('icon').component(Sprite), reward, RewardStyle.Box);
+    void setRewardPicture(node.child('icon').component(Sprite), reward, RewardStyle.Box);
   }
 }
 
@@ -36,6 +36,6 @@ export function fillRewardTiles(tileRow: Node, rewards: readonly Reward[]): void
  */
 export function fillRewardTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];
-  void showRewardOnSprite(icon.component(Sprite), reward ?? null);
+  void setRewardPicture(icon.component(Sprite), reward ?? null);
   amount.component(Label).string = reward ? rewardAmountText(reward) : '';
 }

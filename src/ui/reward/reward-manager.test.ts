@@ -7,7 +7,7 @@ import { openScreen } from '../../engine/host/node/open-screen';
 import { pbMsg } from '../../protocol/messages';
 import { rewardPictures } from './reward-define';
 import { UNKNOWN } from './reward-icons';
-import { RewardManager, showRewardOnSprite } from './reward-manager';
+import { RewardManager, setRewardPicture } from './reward-manager';
 
 const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
 
@@ -23,7 +23,7 @@ test('a reward whose picture loads slowly shows a wrapped gift until the picture
   stubSlot(rewardPictures, { [type]: () => picture });
 
   const sprite = new Node('icon').addComponent(Sprite);
-  const shown = showRewardOnSprite(
+  const shown = setRewardPicture(
     sprite,
     pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }),
   );
@@ -37,7 +37,7 @@ test('a reward whose picture loads slowly shows a wrapped gift until the picture
 
   // The picture doesn't blink when the same reward is shown again, and it disappears when another
   // reward is shown.
-  const again = showRewardOnSprite(
+  const again = setRewardPicture(
     sprite,
     pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }),
   );
@@ -46,7 +46,7 @@ test('a reward whose picture loads slowly shows a wrapped gift until the picture
   clock.runFrame(0.1);
   expect(sprite.frame).toBe(plant);
   picture = new Promise(() => {});
-  void showRewardOnSprite(sprite, pbMsg.RewardItem.create({ type, itemId: 'stone', amount: 1 }));
+  void setRewardPicture(sprite, pbMsg.RewardItem.create({ type, itemId: 'stone', amount: 1 }));
   clock.runFrame(0.1);
   expect(sprite.frame).toBeNull();
 });
@@ -61,7 +61,7 @@ test('a picture that fails to load is requested again as long as its reward is s
   stubSlot(rewardPictures, { [type]: load });
   const sprite = new Node('icon').addComponent(Sprite);
   await screen.runUntilSettled(
-    showRewardOnSprite(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 })),
+    setRewardPicture(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 })),
   );
   expect(sprite.frame).toBe(plant);
 });

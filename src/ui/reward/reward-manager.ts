@@ -87,7 +87,7 @@ export const rewardShownOn = (sprite: Sprite): Reward | null => wanted.get(sprit
  * Shows the reward's picture on the sprite, which is empty until the picture has loaded. By
  * default, an amount of one is drawn as a single piece instead of a heap.
  */
-export async function showRewardOnSprite(
+export async function setRewardPicture(
   sprite: Sprite,
   reward: Reward | null,
   style = reward?.amount === 1 ? RewardStyle.Box : undefined,

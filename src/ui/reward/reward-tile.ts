@@ -17,7 +17,7 @@ import {
   rewardFaces,
 } from './reward-define';
 import { rewardAmountText, rewardName } from './reward-icons';
-import { showRewardOnSprite } from './reward-manager';
+import { setRewardPicture } from './reward-manager';
 import { type RewardPlace, rewardPlaces } from './reward-places';
 
 /** Width of the tile in its prefab, in design units. */
@@ -80,7 +80,7 @@ export class RewardTile {
     const picture = icon.component(Sprite);
     picture.frame = null;
     this.face = rewardFaces[reward.type]?.(reward, icon);
-    if (!this.face) void showRewardOnSprite(picture, reward, RewardStyle.Box);
+    if (!this.face) void setRewardPicture(picture, reward, RewardStyle.Box);
     node.setPosition(place.x, place.y).setScale(place.size / SIZE);
   }
 
@@ -106,8 +106,8 @@ export class RewardTile {
   }
 
   /** Called when all tiles have reached their places. */
-  onAllInPlace(chest: RewardType): void {
-    this.face?.onAllInPlace?.(chest);
+  celebrateArrival(chestType: RewardType): void {
+    this.face?.celebrateArrival?.(chestType);
   }
 
   /**

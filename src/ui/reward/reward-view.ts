@@ -182,7 +182,7 @@ export class RewardView extends BaseView<RewardShow> {
     this.state = 'ready';
     this.play(popUpAndPulseTween(this.parts.take));
     this.param.onAllInPlace?.();
-    for (const tile of this.tiles) tile.onAllInPlace(this.param.type);
+    for (const tile of this.tiles) tile.celebrateArrival(this.param.type);
   }
 
   // ---- taking ----

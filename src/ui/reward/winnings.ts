@@ -17,7 +17,7 @@ export class Winnings {
    * shown. Must be called without an `await` after the player got them, because the counters would
    * show them a moment later.
    */
-  addAndHideFromCounters(rewards: readonly Reward[]): void {
+  hideUntilShown(rewards: readonly Reward[]): void {
     this.rewards.push(...rewards);
     this.releases.push(holdBackFromCounters(rewards));
   }

@@ -239,7 +239,7 @@ describe('a chest', () => {
     const won = new Winnings();
     for (const amount of [20, 5]) {
       FunctionsUtils.takePbRewards(gems(amount), GetType.Task);
-      won.addAndHideFromCounters(gems(amount));
+      won.hideUntilShown(gems(amount));
       await pass(0.5);
     }
     await countedWhenTaken(won, 125);
@@ -249,7 +249,7 @@ describe('a chest', () => {
     harness.views.destroyView(bar);
     FunctionsUtils.takePbRewards(gems(20), GetType.Task);
     const won = new Winnings();
-    won.addAndHideFromCounters(gems(20));
+    won.hideUntilShown(gems(20));
     bar.showView();
     await runUntil(() => find('diamond_label'));
     await pass(1.5);

@@ -118,7 +118,7 @@ export abstract class BaseTabView extends BaseView {
   focusTopViewController(): void {
     const top = this.topViewController();
     if (!top) return;
-    this.ensureFocused(top);
+    this.focusOpenPage(top);
     notifyArrival(top);
   }
   /** Hides the top page, for example while another view covers it. The page stays on the stack. */
@@ -152,12 +152,12 @@ export abstract class BaseTabView extends BaseView {
 
   /** Called when the player can use the page: focuses the page and marks its tab. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
-    this.ensureFocused(page, animating);
+    this.focusOpenPage(page, animating);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
   }
 
-  private ensureFocused(page: TabBarViewController, animating = true): void {
+  private focusOpenPage(page: TabBarViewController, animating = true): void {
     if (page.view) strayTaps.notePageTurned(page.view.node);
     if (!page.isFocused) callSafely(`Focus of ${page.viewName}`, () => page.focus(animating));
   }

@@ -29,7 +29,7 @@ interface Place {
  * module can't be loaded, the player returns to the old one. In any case, the curtain rises and the
  * screen takes touches again.
  */
-export async function switchGameModule(
+export async function enterOrLeaveCup(
   manager: TabBarManager,
   to: BaseTabViewController,
   cupId = '',

@@ -45,7 +45,7 @@ export class TabBarItem extends Component {
     return this.locked;
   }
 
-  lockUntilLevel(level: number): void {
+  lock(level: number): void {
     this.parts.level.string = i18nManager.getLabel('tab_level', [level]);
     this.setLocked(true);
   }

@@ -4,7 +4,7 @@ import { Logger } from '../../core/logger';
 import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import type { BaseTabViewController } from './base-tab-view-controller';
-import { switchGameModule } from './switch-game-module';
+import { enterOrLeaveCup } from './switch-game-module';
 import { TabStage } from './tab-stage';
 
 /** Knows the tab bar of each module, and whether the player is in the main game or in a cup. */
@@ -72,7 +72,7 @@ export class TabBarManager extends BaseManager {
     const cup = cupId ? `, cupId: ${cupId}` : ', None';
     Logger.debug(`Switch from: ${from?.viewName} to: ${to.viewName}${cup}`);
     this.switching = this.switching.then(async () => {
-      if (this.currentGameModule === fromModule) await switchGameModule(this, to, cupId, stage);
+      if (this.currentGameModule === fromModule) await enterOrLeaveCup(this, to, cupId, stage);
     });
     return this.switching;
   }

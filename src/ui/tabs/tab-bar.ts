@@ -64,7 +64,7 @@ export class TabBar extends Component {
   // ---- locks ----
 
   lockUpItemAtIndex(index: number, level: number): void {
-    this.items[index]?.lockUntilLevel(level);
+    this.items[index]?.lock(level);
   }
 
   unlockItemAtIndex(index: number): void {

@@ -8,7 +8,7 @@ import { SDKManager } from '../../../platform/sdk-manager';
 import { ChildView } from '../../../ui';
 import { RewardStyle } from '../../../ui/reward/reward-define';
 import { rewardAmountText } from '../../../ui/reward/reward-icons';
-import { showRewardOnSprite } from '../../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../../ui/reward/reward-manager';
 import { CardController } from '../../model/card-controller';
 
 /** Shows the progress towards the next level of the season's pass, and the reward of that level. */
@@ -44,7 +44,7 @@ export class PassStrip extends ChildView {
     const [reward = null] = isFull
       ? []
       : pass.rewardsOf({ index: level - 1, track: PassReward.Normal });
-    void showRewardOnSprite(reward_icon, reward, RewardStyle.Box);
+    void setRewardPicture(reward_icon, reward, RewardStyle.Box);
     reward_num.string = reward ? rewardAmountText(reward) : '';
   }
 }

@@ -3,7 +3,7 @@ import { fade, Label, type Node, Sprite } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { rewardAmountText } from '../../../ui/reward/reward-icons';
-import { showRewardOnSprite } from '../../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../../ui/reward/reward-manager';
 import { isOwnPlayer } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer } from '../match-room-data';
@@ -35,6 +35,6 @@ export function showMedal(medals: Node, rankId: number): void {
  */
 export function showPrize(node: Node, propsId: string): void {
   const [reward = null] = rewardsOfProps(propsId);
-  void showRewardOnSprite(node.child('icon').component(Sprite), reward);
+  void setRewardPicture(node.child('icon').component(Sprite), reward);
   node.child('amount').component(Label).string = reward ? rewardAmountText(reward) : '';
 }

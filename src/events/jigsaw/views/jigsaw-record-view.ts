@@ -7,7 +7,7 @@ import { pbMsg } from '../../../protocol/messages';
 import { PLButton } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { findParts } from '../../../ui/parts';
-import { showRewardOnSprite } from '../../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../../ui/reward/reward-manager';
 import { QUICK_REPLY_SECONDS } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
@@ -118,7 +118,7 @@ function fillRow(
 ): void {
   const { icon, piece_name, player, done, share_btn } = findParts(row, rowNeeds, 'A gift');
   const friend = displayNameOf({ nickName, userId: uid });
-  void showRewardOnSprite(icon, pieceAsReward(pieceNumber));
+  void setRewardPicture(icon, pieceAsReward(pieceNumber));
   piece_name.string = i18nManager.getLabel('reward_piece', [pieceNumber]);
   player.string = uid
     ? i18nManager.getLabel('jigsaw_record_player', [friend, level])

@@ -6,7 +6,7 @@ import { FrameworkEvent } from '../../../core/framework-enum';
 import { Node, type Point, Sprite, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { playSoundIfPageUncovered, pulseOnce } from '../../../ui';
-import { RewardManager, showRewardOnSprite } from '../../../ui/reward/reward-manager';
+import { RewardManager, setRewardPicture } from '../../../ui/reward/reward-manager';
 import { createFlyingIcon } from '../../../ui/status/add-res-animation';
 import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { JigsawController } from '../jigsaw-controller';
@@ -59,8 +59,7 @@ export class JigsawEntrance extends EntranceCardView {
     this.pictureIndex = jigsaw().pictureIndex;
     for (const piece of this.parts.miniature.children) {
       const pieceNumber = Number(piece.name);
-      if (isNewPicture)
-        void showRewardOnSprite(piece.component(Sprite), pieceAsReward(pieceNumber));
+      if (isNewPicture) void setRewardPicture(piece.component(Sprite), pieceAsReward(pieceNumber));
       piece.opacity = jigsaw().isPlaced(pieceNumber) ? 255 : MISSING;
     }
   }

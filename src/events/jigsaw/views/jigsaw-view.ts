@@ -20,7 +20,7 @@ import {
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton, pulseOnce } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
-import { showRewardOnSprite } from '../../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../../ui/reward/reward-manager';
 import { Winnings } from '../../../ui/reward/winnings';
 import { JigsawController } from '../jigsaw-controller';
 import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from '../jigsaw-define';
@@ -193,7 +193,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       .to(0.6, { opacity: 255 })
       .start();
     const won = new Winnings();
-    won.addAndHideFromCounters(jigsaw().pictureRewards);
+    won.hideUntilShown(jigsaw().pictureRewards);
     timers.delay(ADMIRE, async () => {
       await won.show();
       // If the window was closed and opened again meanwhile, it already shows the next picture.
@@ -217,10 +217,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const { pieces, ghost, finished, tray } = this.parts;
     void this.loadPictureInto(pieces.children, [ghost, finished]);
     for (const tile of tray.children) {
-      void showRewardOnSprite(
-        tile.child('icon').component(Sprite),
-        pieceAsReward(Number(tile.name)),
-      );
+      void setRewardPicture(tile.child('icon').component(Sprite), pieceAsReward(Number(tile.name)));
     }
     this.isCelebrating = false;
     finished.active = false;

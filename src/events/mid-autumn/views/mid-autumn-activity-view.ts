@@ -160,7 +160,7 @@ export class MidAutumnActivityView extends EventView {
     if (!completion) return;
     const { item, grid, rewards } = completion;
     const won = new Winnings();
-    won.addAndHideFromCounters(rewards);
+    won.hideUntilShown(rewards);
     this.isHandingIn = true;
     const flight = board.moves.flyToScreenPoint(
       item,

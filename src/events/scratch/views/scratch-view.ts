@@ -253,7 +253,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     // No further coin can be spent until the player has seen the big prize.
     this.isBusy = isBigReward(grid.configId);
     const prize = this.isBusy ? this.bigPrize : new Winnings();
-    prize.addAndHideFromCounters(rewardsOf(grid.configId));
+    prize.hideUntilShown(rewardsOf(grid.configId));
     if (!this.isBusy) this.smallPrizes.set(index, prize);
     this.updateCoinLabels();
     return grid;
@@ -296,7 +296,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const grids = event().takeAllReward();
     if (grids.length === 0) return;
     const won = new Winnings();
-    won.addAndHideFromCounters(grids.flatMap(({ configId }) => rewardsOf(configId)));
+    won.hideUntilShown(grids.flatMap(({ configId }) => rewardsOf(configId)));
     this.updateCoinLabels();
     this.wantsToSkip = false;
     for (const left = [...grids]; left.length > 0 && this.isWindowOpen && !this.wantsToSkip; ) {

@@ -166,9 +166,9 @@ export class SpaceCompetitionView extends RaceView {
   private async claimGifts(): Promise<void> {
     uiSound.play(AudioPath.ITEM_FLY);
     const won = new Winnings();
-    won.addAndHideFromCounters(this.space.claimStageGifts());
+    won.hideUntilShown(this.space.claimStageGifts());
     const rankGift = await withWaitingScreen(this.space.requestGetRankReward());
-    if (rankGift) won.addAndHideFromCounters(rankGift);
+    if (rankGift) won.hideUntilShown(rankGift);
     else tip('UI_internet_error');
     void won.show();
   }

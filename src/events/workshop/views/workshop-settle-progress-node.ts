@@ -3,7 +3,7 @@ import { Label, Node, Sprite, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, pulseOnce } from '../../../ui';
-import { showRewardOnSprite } from '../../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../../ui/reward/reward-manager';
 
 /**
  * One stage on the bar that shows the result of a shift: the number of orders that the stage
@@ -27,7 +27,7 @@ export class WorkshopSettleProgressNode extends ChildView {
     const [reward] = rewardsOfProps(this.stage.reward);
     level.string = String(this.stage.order);
     power_reward.string = reward ? `×${reward.amount}` : '';
-    if (reward) void showRewardOnSprite(icon_power, reward);
+    if (reward) void setRewardPicture(icon_power, reward);
   }
 
   showReached(isReached: boolean): void {

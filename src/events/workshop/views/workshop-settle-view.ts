@@ -19,7 +19,7 @@ import { FunctionsUtils } from '../../../player/functions-utils';
 import { TaskRewardType } from '../../../tasks/task-interface';
 import { PLButton } from '../../../ui';
 import { throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
-import { showRewardOnSprite } from '../../../ui/reward/reward-manager';
+import { setRewardPicture } from '../../../ui/reward/reward-manager';
 import { EventView } from '../../common/event-view';
 import { fractionalStageCount } from '../stages';
 import type { WorkshopSettleViewController } from '../workshop-windows';
@@ -142,7 +142,7 @@ export class WorkshopSettleView extends EventView {
     share_btn.node.active = PlatformManager.instance.platform.enableShare();
     fade(share_reward_container, reward !== undefined);
     if (!reward) return;
-    void showRewardOnSprite(share_reward_icon, reward);
+    void setRewardPicture(share_reward_icon, reward);
     share_reward_count.string = `×${reward.amount}`;
   }
 

@@ -1,5 +1,5 @@
 import type { Scope } from '../../../core/port';
-import { nativeButtons } from '../../../ui/drawer/ports';
+import { hostDrawnButtons } from '../../../ui/drawer/ports';
 import { cancelProfileRequest, obtainProfile } from '../../login/profile';
 
 /**
@@ -7,7 +7,7 @@ import { cancelProfileRequest, obtainProfile } from '../../login/profile';
  * player agrees to this by tapping the avatar in the drawer.
  */
 export function askForProfileInDrawer(scope: Scope): void {
-  scope.add(nativeButtons, {
+  scope.add(hostDrawnButtons, {
     show: ({ avatar, redraw }) => void obtainProfile(avatar).then((has) => has && redraw()),
     hide: cancelProfileRequest,
   });
