@@ -73,7 +73,7 @@ export class BuildFlow {
    */
   async showNewLevelsAfter(objectArrival: Promise<void>): Promise<void> {
     this.arrivals.push(objectArrival);
-    this.ensureRunning();
+    this.startUnlessRunning();
     const isBeingSeen = () => this.state === 'arriving' || this.state === 'levels';
     while (this.arrivals.includes(objectArrival) || isBeingSeen()) await timers.sleep(0);
   }
@@ -84,11 +84,11 @@ export class BuildFlow {
    */
   async playFinale(finale: Finale): Promise<void> {
     this.finale ??= finale;
-    this.ensureRunning();
+    this.startUnlessRunning();
     while (this.isRunning) await timers.sleep(0);
   }
 
-  private ensureRunning(): void {
+  private startUnlessRunning(): void {
     const isAsleep = this.state === 'idle';
     if (!this.isRunning) this.state = 'arriving';
     if (isAsleep) void this.showLevelsAndFinale();

@@ -76,14 +76,14 @@ export class RoomFinishFlow {
     } finally {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
       if (!this.isCancelled) {
-        await this.closeWindows();
+        await this.closeOwnWindows();
         if (hasMoved) await this.openCurtainAndStartRoom();
       }
     }
   }
 
   /** Celebrates the last room like any other. The ending then says that more rooms will follow. */
-  async celebrateAndShowEnding(): Promise<void> {
+  async playGameEnding(): Promise<void> {
     const ending = gameEndingAfter(this.roomId);
     void this.stories.preloadChapterResources(ending);
     try {
@@ -162,7 +162,7 @@ export class RoomFinishFlow {
   private async returnToRoomBehindCurtain(): Promise<void> {
     if (this.isCancelled) return;
     await blockTouchesDuring(closeCurtain());
-    await this.closeWindows();
+    await this.closeOwnWindows();
     showGameUI();
     await blockTouchesDuring(openCurtain());
   }
@@ -171,7 +171,7 @@ export class RoomFinishFlow {
    * Closes the windows of the celebration. Resolves only when they have disappeared, so that the
    * opening curtain doesn't reveal how they close.
    */
-  private async closeWindows(): Promise<void> {
+  private async closeOwnWindows(): Promise<void> {
     const windows = [this.popup, this.map];
     for (const window of windows) window.hideView();
     this.stories.close();

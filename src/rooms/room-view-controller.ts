@@ -70,7 +70,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    */
   async startPuzzleTour(): Promise<void> {
     if (this.loadedView)
-      await Entry.require(RoomPuzzleViewController).giveStarsAndPlayPuzzles(this.loadedView);
+      await Entry.require(RoomPuzzleViewController).giveMissingStarsAndPlay(this.loadedView);
   }
 
   // ---- the way to the next room ----
@@ -122,7 +122,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (this.shouldLeaveOnReturn) return;
     const { roomId: former, nextRoom } = this.room;
     if (!nextRoom) {
-      await new RoomFinishFlow(this).celebrateAndShowEnding();
+      await new RoomFinishFlow(this).playGameEnding();
     } else if (await new RoomFinishFlow(this).celebrateAndMoveOn(nextRoom.id)) {
       void RoomResourceLoader.deleteAllAssetBundleForRoomId(former);
     }

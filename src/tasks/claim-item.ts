@@ -26,7 +26,11 @@ export const unclaimedItemsFor = (board: BoardType): WaitingItem[] =>
  * Moves an item from the box of unclaimed items to its board. Returns null and changes nothing if
  * the box lacks the item or the board has no free cell.
  */
-export function claimItem(boardType: BoardType, itemId: string, from: Point): GameBoardGrid | null {
+export function claimUnclaimedItem(
+  boardType: BoardType,
+  itemId: string,
+  from: Point,
+): GameBoardGrid | null {
   const board = boardOf(boardType);
   const box = unclaimedItemBoxes[boardType]?.();
   const item = box?.countOf(itemId) ? ItemFactory.createItem(itemId) : null;

@@ -8,15 +8,15 @@ export interface DeliveryFlow {
    * Whether orders of this type may also open whenever their board opens, and from time to time
    * while it is open.
    */
-  readonly opensWithBoard: boolean;
+  readonly opensAutomatically: boolean;
 }
 
-const standard: DeliveryFlow = { next: 'all kinds', opensWithBoard: true };
+const standard: DeliveryFlow = { next: 'all kinds', opensAutomatically: true };
 
 const special: Partial<Record<TaskType, DeliveryFlow>> = {
-  [TaskType.RosePassTask]: { next: 'own kind', opensWithBoard: false },
-  [TaskType.CupLimitTask]: { next: 'none', opensWithBoard: false },
-  [TaskType.WorkshopTask]: { next: 'own kind', opensWithBoard: true },
+  [TaskType.RosePassTask]: { next: 'own kind', opensAutomatically: false },
+  [TaskType.CupLimitTask]: { next: 'none', opensAutomatically: false },
+  [TaskType.WorkshopTask]: { next: 'own kind', opensAutomatically: true },
 };
 
 export const deliveryFlowOf = (type: TaskType): DeliveryFlow => special[type] ?? standard;

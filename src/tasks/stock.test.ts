@@ -35,7 +35,7 @@ function found(board: ReturnType<typeof boardWith>, wanted: string[]): string[] 
     unlocked: true,
     itemData: pbMsg.BoardItem.create({ id }),
   }));
-  return new Stock(board, slots).findSources(wanted).map((source) => {
+  return new Stock(board, slots).findPlaces(wanted).map((source) => {
     if (!source) return '';
     if ('slot' in source) return source.slot.wareId;
     return `${source.grid.vector.x},${source.grid.vector.y}`;

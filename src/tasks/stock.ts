@@ -3,7 +3,7 @@ import type { GameBoardGrid } from '../board/model/game-board-grid';
 import type { WareHouseGrid } from '../player/user-unclaimed-item-model';
 
 /** The place of a wanted item: a cell of the board, or a slot of the warehouse. */
-export type ItemSource = { readonly itemId: string } & (
+export type ItemPlace = { readonly itemId: string } & (
   | { readonly grid: GameBoardGrid }
   | { readonly slot: WareHouseGrid }
 );
@@ -11,7 +11,7 @@ export type ItemSource = { readonly itemId: string } & (
 /** All items that the player can deliver at this moment. */
 export class Stock {
   /** The places of each item, by its id. Cells of the board come before the warehouse. */
-  private readonly sources = new Map<string, ItemSource[]>();
+  private readonly places = new Map<string, ItemPlace[]>();
 
   constructor({ gameBoard }: BoardData, slots: readonly WareHouseGrid[]) {
     // Items with a balloon are taken last, because the player gains more if the balloon stays on
@@ -30,16 +30,16 @@ export class Stock {
    * Returns the place of each wanted item, or undefined for a missing one. No item is used twice
    * for the same order, but different orders may use the same item.
    */
-  findSources(wanted: readonly string[]): (ItemSource | undefined)[] {
+  findPlaces(wanted: readonly string[]): (ItemPlace | undefined)[] {
     return wanted.map((itemId, index) => {
       const earlier = wanted.slice(0, index).filter((other) => other === itemId).length;
-      return this.sources.get(itemId)?.[earlier];
+      return this.places.get(itemId)?.[earlier];
     });
   }
 
-  private add(source: ItemSource): void {
-    const others = this.sources.get(source.itemId);
+  private add(source: ItemPlace): void {
+    const others = this.places.get(source.itemId);
     if (others) others.push(source);
-    else this.sources.set(source.itemId, [source]);
+    else this.places.set(source.itemId, [source]);
   }
 }

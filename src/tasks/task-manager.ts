@@ -21,7 +21,7 @@ import type { BaseTask, TaskReward } from './base-task';
 import { deliveryFlowOf } from './delivery-flows';
 import { boardOf, stockWithWarehouse } from './player-items';
 import { type Gift, type Payment, rewardKinds } from './reward-kinds';
-import type { ItemSource } from './stock';
+import type { ItemPlace } from './stock';
 import type { AllTasks, TaskHandler } from './task-handler';
 import { taskHandlers } from './task-handlers';
 import {
@@ -79,13 +79,13 @@ export class TaskManager extends BaseManager implements AllTasks {
       for (const board of BoardController.boardDatas.keys()) this.saveAndRefreshTasks(board);
     });
     const loop = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => {
-      if (BoardController.inBoard) this.openDueTasks(currentBoard());
+      if (BoardController.inBoard) this.autoOpenTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
     // The producer is empty now. If all open orders have to wait until it has refilled, another
     // order may open.
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
-      if (source instanceof ProduceItem && source.isWaitingForRefill) this.openDueTasks(boardType);
+      if (source instanceof ProduceItem && source.isWaitingForRefill) this.autoOpenTasks(boardType);
     });
   }
 
@@ -126,7 +126,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       this.stripBoard = openedBoard;
       for (const handler of this.handlers.values()) handler.onTaskViewChange(openedBoard);
     }
-    this.openDueTasks(openedBoard);
+    this.autoOpenTasks(openedBoard);
     this.refreshTasks(openedBoard);
   }
 
@@ -140,8 +140,8 @@ export class TaskManager extends BaseManager implements AllTasks {
    * Does the same as `openNewTasks`, but only for the types whose orders open without a
    * delivery.
    */
-  openDueTasks(board: BoardType): void {
-    const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensWithBoard);
+  autoOpenTasks(board: BoardType): void {
+    const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensAutomatically);
     if (next.length > 0) this.saveAndRefreshTasks(board);
   }
 
@@ -154,7 +154,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     let hasNewCompleteTask = false;
     for (const task of this.getAllDoingTasks(boardType)) {
       const wasComplete = task.checkTaskComplete();
-      for (const [index, source] of stock.findSources(wantedBy(task)).entries()) {
+      for (const [index, source] of stock.findPlaces(wantedBy(task)).entries()) {
         const item = task.taskItems[index];
         if (!item || item.isComplete === (source !== undefined)) continue;
         item.isComplete = !item.isComplete;
@@ -275,10 +275,10 @@ export class TaskManager extends BaseManager implements AllTasks {
    * Returns the places of all wanted items. Returns null if one is missing, or if the order isn't
    * open on this board or is on hold.
    */
-  private findItemsToDeliver(task: BaseTask, boardType: BoardType): ItemSource[] | null {
+  private findItemsToDeliver(task: BaseTask, boardType: BoardType): ItemPlace[] | null {
     const board = boardOf(boardType);
     if (!board || task.isOnHold || !this.getAllDoingTasks(boardType).includes(task)) return null;
-    const sources = stockWithWarehouse(board).findSources(wantedBy(task));
+    const sources = stockWithWarehouse(board).findPlaces(wantedBy(task));
     return sources.every((source) => source !== undefined) ? sources : null;
   }
 
@@ -335,7 +335,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 }
 
-const storedIn = (sources: readonly ItemSource[]): string[] =>
+const storedIn = (sources: readonly ItemPlace[]): string[] =>
   sources.flatMap((source) => ('slot' in source ? source.itemId : []));
 
 /** Whether `allowed` contains each id at least as often as `ids` does. */
@@ -347,7 +347,7 @@ const countOf = (id: string, ids: readonly string[]): number =>
 
 const wantedBy = ({ taskItems }: BaseTask): string[] => taskItems.map(({ goodId }) => goodId);
 
-function takeFrom(sources: readonly ItemSource[]): TakenItem[] {
+function takeFrom(sources: readonly ItemPlace[]): TakenItem[] {
   const taken = sources.map((source) =>
     'grid' in source
       ? { item: source.grid.item, grid: source.grid }

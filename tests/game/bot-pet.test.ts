@@ -25,7 +25,7 @@ test('the bot feeds the cat through two runs of the event despite simulated fail
 test('an expired order leaves without payment, and the next one appears only after a pause', async () => {
   const session = await startSessionWithEvents({ seed: 3, events: ['pet'] });
   const look = () => {
-    TaskManager.instance.openDueTasks(BoardType.MAIN);
+    TaskManager.instance.autoOpenTasks(BoardType.MAIN);
     return orders();
   };
   expect(look()).toEqual([]);

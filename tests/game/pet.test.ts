@@ -58,7 +58,7 @@ function put(itemId = ''): GameBoardGrid {
 
 async function order(run: GameRun): Promise<PetLimitTask> {
   pet().data.hadGift = true;
-  TaskManager.instance.openDueTasks(BoardType.MAIN);
+  TaskManager.instance.autoOpenTasks(BoardType.MAIN);
   await run.runUntilShown('pet_limit_task_bottom');
   // It must be the first in the row of order cards, because it is open for a limited time.
   const [first] = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN);

@@ -13,7 +13,7 @@ import { passFeature } from '../../passcard/model/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { claimItem } from '../../tasks/claim-item';
+import { claimUnclaimedItem } from '../../tasks/claim-item';
 import { ordersFeature } from '../../tasks/feature';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
@@ -164,7 +164,7 @@ test('the orders lead through the whole menu, and never run out', () => {
   const tasks = TaskManager.instance;
   const { unclaimedItemData: box } = chef().userChefData;
   const served = new Set<string>();
-  tasks.openDueTasks(BoardType.CHEF);
+  tasks.autoOpenTasks(BoardType.CHEF);
   for (let count = 0; count < 2 * ChefTaskModel.modelsArray.length; count++) {
     const open = tasks.getTaskHandler(TaskType.ChefTask)?.getDoingTasks() ?? [];
     // The fourth order pays the tractor, which produces more ingredients. From then on, at least
@@ -174,7 +174,7 @@ test('the orders lead through the whole menu, and never run out', () => {
     for (const { goodId } of order.taskItems) served.add(placeOnBoard(goodId).item?.itemId ?? '');
     expect(tasks.deliver(order, BoardType.MAIN, NOWHERE)).toBeNull();
     expect(tasks.deliver(order, BoardType.CHEF, NOWHERE)).not.toBeNull();
-    if (box.firstItemId) claimItem(BoardType.CHEF, box.firstItemId, NOWHERE);
+    if (box.firstItemId) claimUnclaimedItem(BoardType.CHEF, box.firstItemId, NOWHERE);
   }
   expect(served.size).toBe(MenuRuleModel.modelsArray.length);
 });
@@ -190,7 +190,7 @@ test('the end of a run pays all stars that were still to be collected, once, and
   }
   expect(chef().userChefData.unclaimedItemData.count).toBe(3);
   chef().tryParticipateIn();
-  TaskManager.instance.openDueTasks(BoardType.CHEF);
+  TaskManager.instance.autoOpenTasks(BoardType.CHEF);
 
   passHours(4 * 24);
   expect([chef().canPlay(), chef().userChefData.board]).toEqual([false, undefined]);

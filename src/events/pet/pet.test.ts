@@ -70,7 +70,7 @@ test("a cup's board has snacks and cat orders, too, and at the end the stars for
   const extras = BoardExtraBornController.extraBornEvents.collect(CUP, bornResult(cell(0), {}));
   const item = ItemFactory.createItem(extras[0]?.itemIds[0] ?? '') as BaseItem;
   const { putGrid } = putItemInBoard(cup, item, { x: 0, y: 0 });
-  TaskManager.instance.openDueTasks(CUP);
+  TaskManager.instance.autoOpenTasks(CUP);
   expect(putGrid?.item).toBe(item);
   const petOrdersOn = (type: BoardType) =>
     TaskManager.instance
@@ -86,7 +86,7 @@ test('an order that is ready in a cup waits there, while the cat places new orde
   const cup = new BoardData(CUP);
   BoardController.boardDatas.set(CUP, cup);
   pet().data.hadGift = true;
-  TaskManager.instance.openDueTasks(CUP);
+  TaskManager.instance.autoOpenTasks(CUP);
   const handler = TaskManager.instance.getTaskHandler(TaskType.PetLimitTask);
   const [order] = handler?.getDoingTasks() ?? [];
   for (const { goodId } of order?.taskItems ?? []) {
@@ -94,7 +94,7 @@ test('an order that is ready in a cup waits there, while the cat places new orde
   }
   BoardController.boardDatas.delete(CUP);
   passHours(4);
-  TaskManager.instance.openDueTasks(MAIN);
+  TaskManager.instance.autoOpenTasks(MAIN);
   expect(handler?.getDoingTasks()).toEqual([order, expect.anything()]);
   BoardController.boardDatas.set(CUP, cup);
   passHours(0);

@@ -39,7 +39,7 @@ export const roomPuzzles = {
    * Returns what a choice in this puzzle costs, in stars. A player who has fewer stars chooses for
    * free, so the result is then 0.
    */
-  choicePrice(puzzleId: number): number {
+  priceIfAffordable(puzzleId: number): number {
     const price = rows().find(({ puzzleID }) => puzzleID === puzzleId)?.itemPrice ?? 0;
     return PlayerManager.instance.userResData.getResourceByType(Star) >= price ? price : 0;
   },
@@ -66,7 +66,7 @@ export const roomPuzzles = {
     const step = isFine ? SOLVED : ERROR;
     const isRepeated = sceneData.puzzleId === puzzleId && sceneData.puzzleStep === step;
     if (isRepeated || puzzleId !== this.nextPuzzleId) return false;
-    if (seenPrice !== this.choicePrice(puzzleId)) return false;
+    if (seenPrice !== this.priceIfAffordable(puzzleId)) return false;
     if (!PlayerManager.instance.userResData.minusResource(Star, seenPrice)) return false;
     sceneData.updateScenePuzzle(puzzleId, step);
     PlayerManager.sync();

@@ -18,7 +18,7 @@ import type { RoomPuzzleView } from './room-puzzle-view';
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
   /** If something fails, the puzzles end, and the player can use the room as usual. */
-  async giveStarsAndPlayPuzzles(page: BaseRoomView): Promise<void> {
+  async giveMissingStarsAndPlay(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
     const status = Entry.require(StatusBarViewController);
     const editor = page.getRoom()?.roomEditor;

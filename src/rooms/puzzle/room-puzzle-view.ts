@@ -222,7 +222,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   // ---- icons, prices and the marks of the problem ----
 
   private refreshPrice(): void {
-    this.price = roomPuzzles.choicePrice(this.param.puzzle.id);
+    this.price = roomPuzzles.priceIfAffordable(this.param.puzzle.id);
     this.parts.price_note.active = this.price > 0 && !this.wasChosenLast(false);
     for (const item of this.items) item.setPrice(this.wasChosenLast(item.isFine) ? 0 : this.price);
   }

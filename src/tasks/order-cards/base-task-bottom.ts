@@ -151,10 +151,10 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
       .payableRewardsOf(this.task, boardType)
       .filter(({ type }) => !taskManager.isRewardHide(type));
     this.rewards?.setRewards(shown, boardType);
-    this.fitRewardHeight();
+    this.shrinkRewardsToFit();
   }
 
-  private fitRewardHeight(seconds = 0): void {
+  private shrinkRewardsToFit(seconds = 0): void {
     this.rewards?.fitHeight(this.rewardHeight[this.isReady ? 'ready' : 'waiting'], seconds);
   }
 
@@ -162,7 +162,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     const { complete_btn: button } = this.base;
     this.isReady = isReady;
     fade(button.setScale(1), isReady);
-    this.fitRewardHeight(animated ? 0.2 : 0);
+    this.shrinkRewardsToFit(animated ? 0.2 : 0);
     this.onReadyChange(animated);
     if (!animated || !isReady) return;
     // Ready cards move to the first place. On its way there, the card must be drawn above the

@@ -136,7 +136,7 @@ export class StripTrack {
     const kept = this.kept.indexOf(card);
     if (kept < 0) return place;
     const xs = this.kept.map((one) => this.positionInLayout(one).x);
-    return { x: this.deliveredCardPositions(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
+    return { x: this.cardPositionsInWindow(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
   }
 
   private positionInLayout(card: Card): Point {
@@ -152,7 +152,7 @@ export class StripTrack {
     const { kept, scroll } = this;
     if (kept.length === 0) return;
     const xs = kept.map(({ node }) => node.x);
-    for (const [index, x] of this.deliveredCardPositions(xs, scroll.offset.x).entries()) {
+    for (const [index, x] of this.cardPositionsInWindow(xs, scroll.offset.x).entries()) {
       const card = kept[index];
       if (card?.isPlaced && x < card.node.x) card.moveTo(x, card.node.y, false);
     }
@@ -163,16 +163,16 @@ export class StripTrack {
    * window are moved left, so that they lie side by side with each other and with the pinned views.
    * `xs` are the positions of the cards in the strip.
    */
-  private deliveredCardPositions(xs: readonly number[], scrollOffset: number): number[] {
+  private cardPositionsInWindow(xs: readonly number[], scrollOffset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
-    const boxes = [...cards, ...this.pinnedBoxes];
+    const boxes = [...cards, ...this.pinnedViewPlaces];
     return positionsInsideWindow(boxes, scrollOffset + this.scroll.window.width).slice(
       0,
       xs.length,
     );
   }
 
-  private get pinnedBoxes() {
+  private get pinnedViewPlaces() {
     const { layout, parts } = this;
     return this.pinned.map((view) => {
       const { x = 0, y = 0 } = layout.trailing[parts.trailing.indexOf(view)] ?? {};
@@ -181,7 +181,7 @@ export class StripTrack {
   }
 
   private pinAnimatingViewsToWindow(animated: boolean): void {
-    const { scroll, pinnedBoxes: boxes } = this;
+    const { scroll, pinnedViewPlaces: boxes } = this;
     const pinned = positionsInsideWindow(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {
       view.moveTo(pinned[index] ?? x, y, animated);

@@ -2,7 +2,7 @@ import type { BoardType } from '../../board/model/game-board-define';
 import { GameBoardView } from '../../board/view/game-board-view';
 import { tip } from '../../core/tips-manager';
 import type { Point } from '../../engine';
-import { claimItem } from '../claim-item';
+import { claimUnclaimedItem } from '../claim-item';
 
 /**
  * Does the same as `takeUnclaimedToBoard`, and tells the player if the board has no room. Returns
@@ -21,7 +21,7 @@ export function takeUnclaimedOrExplain(boardType: BoardType, itemId: string, fro
 export function takeUnclaimedToBoard(board: BoardType, itemId: string, from: Point): Point | null {
   const view = GameBoardView.findByType(board);
   const start = view?.toBoard(from) ?? from;
-  const putGrid = claimItem(board, itemId, start);
+  const putGrid = claimUnclaimedItem(board, itemId, start);
   if (!putGrid) return null;
   if (putGrid.item) view?.moves.flyToPlace({ item: putGrid.item, putGrid }, start);
   view?.showChanges();

@@ -121,8 +121,8 @@ function solvePuzzles(bot: Bot): void {
   roomPuzzles.giveMissingStars();
   for (let id = roomPuzzles.nextPuzzleId; id !== null; id = roomPuzzles.nextPuzzleId) {
     if (bot.pick([true, false]))
-      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.choicePrice(id));
-    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.choicePrice(id))) {
+      roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.priceIfAffordable(id));
+    if (!roomPuzzles.payAndSaveChoice(id, true, roomPuzzles.priceIfAffordable(id))) {
       throw new Error(`Puzzle ${id} doesn't accept the right choice.`);
     }
   }

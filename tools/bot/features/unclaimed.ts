@@ -1,7 +1,7 @@
 import type { BoardType } from '../../../src/board/model/game-board-define';
 import { PlayerManager } from '../../../src/player/player-manager';
 import type { UnclaimedData } from '../../../src/player/unclaimed-data';
-import { claimItem } from '../../../src/tasks/claim-item';
+import { claimUnclaimedItem } from '../../../src/tasks/claim-item';
 import { unclaimedItemBoxes } from '../../../src/tasks/ports';
 import { type BoardSnapshot, FEW_EMPTY_CELLS, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
@@ -31,7 +31,7 @@ export function claimWaitingItem({
 
 const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move => ({
   name: named('claim an item'),
-  byRules: () => claimItem(boardType, itemId, NOWHERE),
+  byRules: () => claimUnclaimedItem(boardType, itemId, NOWHERE),
   async byTouch(touch) {
     const count = box.countOf(itemId);
     const isWaiting = () => !touch.isDead && box.countOf(itemId) === count;

@@ -28,7 +28,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
       if (snack) putItemInBoard(board, snack, { x: 0, y: 0 });
     }
     PetPassCardController.instance.data.hadGift = true;
-    TaskManager.instance.openDueTasks(BoardType.MAIN);
+    TaskManager.instance.autoOpenTasks(BoardType.MAIN);
     updateAfterBoardChange(board);
     await screen.runUntilSettled(timers.sleep(1));
     passOf('pet').addExpAndUplevel(5, { isNotShowAnimation: true });
