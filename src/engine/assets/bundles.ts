@@ -35,9 +35,9 @@ export class Bundles {
   }
 
   /** Returns the loaded bundle whose folder contains this full path. */
-  findByPath(path: string): AssetsBundle | null {
+  findByPath(assetPath: string): AssetsBundle | null {
     for (const bundle of this.present.values()) {
-      if (path.startsWith(`${bundle.folder}/`)) return bundle;
+      if (assetPath.startsWith(`${bundle.folder}/`)) return bundle;
     }
     return null;
   }

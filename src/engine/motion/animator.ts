@@ -70,12 +70,12 @@ export class Animator {
    * there are none, the last pose stays.
    */
   clearTrack(track: number): void {
-    this.track(track).clear();
+    this.track(track).dropAnimations();
     this.stale = true;
   }
 
   clearTracks(): void {
-    for (const track of this.tracks) track.clear();
+    for (const track of this.tracks) track.dropAnimations();
   }
 
   resetPose(): void {

@@ -44,7 +44,7 @@ export class Track {
   }
 
   play(entry: Entry): void {
-    this.clear();
+    this.dropAnimations();
     this.begin(entry);
   }
 
@@ -56,7 +56,7 @@ export class Track {
     this.queue.push(entry);
   }
 
-  clear(): void {
+  dropAnimations(): void {
     const dropped = [this.entry, ...this.queue.splice(0)];
     this.entry = null;
     for (const entry of dropped) if (entry) settleEntry(entry, false);

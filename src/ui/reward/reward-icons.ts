@@ -97,7 +97,7 @@ export const UNKNOWN = 'icon/wrapped-gift';
  * Returns the name of the reward's picture in the atlas `common`. Undefined if another feature has
  * the picture.
  */
-export function rewardIcon(reward: Reward, style = RewardStyle.Defalut): string | undefined {
+export function rewardIconName(reward: Reward, style = RewardStyle.Defalut): string | undefined {
   const { icon, heap } = looks[reward.type] ?? {};
   if (heap && style === RewardStyle.Defalut) return heap;
   if (icon === undefined || typeof icon === 'string') return icon;

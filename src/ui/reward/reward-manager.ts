@@ -6,7 +6,7 @@ import { type Atlas, clock, type Frame, registered, type Sprite, timers } from '
 import { pbMsg } from '../../protocol/messages';
 import { crossfadeFrame, setFrameAndFadeInIfLate } from '../change-frame';
 import { type Reward, RewardStyle, rewardPictures } from './reward-define';
-import { rewardIcon, UNKNOWN } from './reward-icons';
+import { rewardIconName, UNKNOWN } from './reward-icons';
 
 const COMMON = 'gameassets/common-5/common';
 /** Seconds to wait for a reward's own picture. After that, a common picture takes its place. */
@@ -66,7 +66,7 @@ export class RewardManager extends BaseManager {
 
   private static async loadCommonFrame(reward: Reward, style?: RewardStyle): Promise<Frame | null> {
     const atlas = await RewardManager.loadCommonAtlas().catch(() => null);
-    return atlas?.frame(rewardIcon(reward, style) ?? UNKNOWN) ?? null;
+    return atlas?.frame(rewardIconName(reward, style) ?? UNKNOWN) ?? null;
   }
 }
 

@@ -17,9 +17,9 @@ export class Winnings {
    * shown. Must be called without an `await` after the player got them, because the counters would
    * show them a moment later.
    */
-  hideUntilShown(rewards: readonly Reward[]): void {
-    this.rewards.push(...rewards);
-    this.releases.push(holdBackFromCounters(rewards));
+  hideUntilShown(ownedRewards: readonly Reward[]): void {
+    this.rewards.push(...ownedRewards);
+    this.releases.push(holdBackFromCounters(ownedRewards));
   }
 
   /** Shows all collected rewards in one chest, like `showRewards`. */

@@ -98,13 +98,13 @@ export abstract class BaseTabViewController<
     });
   }
   get isCupTabUnlocked(): boolean {
-    return this.isOpen(TabStage.Cup);
+    return this.isUnlocked(TabStage.Cup);
   }
   get isCardTabUnlocked(): boolean {
-    return this.isOpen(TabStage.Card);
+    return this.isUnlocked(TabStage.Card);
   }
   get isRankTabUnlocked(): boolean {
-    return this.isOpen(TabStage.Rank);
+    return this.isUnlocked(TabStage.Rank);
   }
 
   unlockBarItemAtIndex(stage: TabStage): void {
@@ -124,12 +124,12 @@ export abstract class BaseTabViewController<
    */
   tryExecuteTabUnlockGuide(stage: TabStage, checker: string): boolean {
     const { loadedView: view } = this;
-    if (!view || !this.isOpen(stage) || !tabPorts.isGuideDue(checker)) return false;
+    if (!view || !this.isUnlocked(stage) || !tabPorts.isGuideDue(checker)) return false;
     void view.playTabBarItemUnlockAnimationAtIndex(stage).then(() => tabPorts.startGuide(checker));
     return true;
   }
 
-  private isOpen(stage: TabStage): boolean {
+  private isUnlocked(stage: TabStage): boolean {
     return this.locks.every((lock) => lock.stage !== stage || lock.isOpen);
   }
 }

@@ -45,8 +45,8 @@ export class TabBarItem extends Component {
     return this.locked;
   }
 
-  lock(level: number): void {
-    this.parts.level.string = i18nManager.getLabel('tab_level', [level]);
+  lock(requiredLevel: number): void {
+    this.parts.level.string = i18nManager.getLabel('tab_level', [requiredLevel]);
     this.setLocked(true);
   }
 

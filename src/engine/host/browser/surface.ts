@@ -126,10 +126,10 @@ export class PageSurface implements Surface {
       bottom: inset(padding.paddingBottom, page.bottom - box.bottom),
       left: inset(padding.paddingLeft, box.left - page.left),
     };
-    const before = this.describeSizes();
+    const before = this.sizesKey();
     Object.assign(this, { width, height, resolution });
     Object.assign(this.safeArea, safeArea);
-    return this.describeSizes() !== before;
+    return this.sizesKey() !== before;
   }
 
   async createRenderer(): Promise<Renderer> {
@@ -161,7 +161,7 @@ export class PageSurface implements Surface {
     return renderer as unknown as Renderer;
   }
 
-  private describeSizes(): string {
+  private sizesKey(): string {
     const { width, height, resolution, safeArea } = this;
     return [width, height, resolution, ...Object.values(safeArea)].join();
   }
