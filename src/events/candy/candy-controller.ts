@@ -419,7 +419,7 @@ export class CandyController extends EventController {
    * The server sends unclaimed prizes by mail. It doesn't pay a room's free reward, so that is paid
    * here.
    */
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     if (this.hasFreeReward)
       this.payAndShow(rewardsOfProps(this.unclaimedFreeReward), GetType.Candy);
     this.beginRun('');

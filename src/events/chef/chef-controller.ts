@@ -88,7 +88,7 @@ export class ChefController extends EventController {
     this.userChefData.reset(activityId);
   }
 
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     chefHooks.closing.emit();
     const { board, unclaimedItemData: box } = this.userChefData;
     const dishes = (board ? machinesOn(board) : []).map(({ data }) => ({

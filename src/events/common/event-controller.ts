@@ -89,7 +89,7 @@ export abstract class EventController extends BaseController implements LiveEven
    * Pays the rewards that are still in the event's record, removes everything of the event from the
    * boards, and clears the record.
    */
-  protected abstract settleRun(): void;
+  protected abstract wrapUpRun(): void;
 
   /**
    * Called when play has closed, if `outlastsPlay` is set. Removes those items from the boards that
@@ -218,7 +218,7 @@ export abstract class EventController extends BaseController implements LiveEven
     const isOver = (isGone: boolean) =>
       openRun !== '' || ActivityManager.instance.isOver(this.activityType, held, isGone);
     if (held && isOver(false)) {
-      if (isOver(this.outlastsPlay)) this.settleRun();
+      if (isOver(this.outlastsPlay)) this.wrapUpRun();
       else this.endPlay();
       PlayerManager.sync();
     }

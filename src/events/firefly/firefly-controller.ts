@@ -104,7 +104,7 @@ export class FireflyController extends EventController {
     this.energyLeft = this.productsSinceBottle = 0;
   }
 
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     this.endPlay();
     FireflyData.reset();
   }

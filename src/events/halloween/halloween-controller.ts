@@ -409,7 +409,7 @@ export class HalloweenController extends EventController {
    * Turns each hammer that is left into one energy. If a broken pinata wasn't claimed, its prizes
    * arrive by mail.
    */
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     const amount = this.getResourceCount();
     const energy = pbMsg.RewardItem.create({ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, amount });
     this.subResourceCount(amount);

@@ -267,7 +267,7 @@ export class JigsawController extends EventController {
    * Ends the run. The player gets the rewards for all pictures that could still have been finished
    * with the pieces at hand.
    */
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     const pictures = this.completablePictures;
     this.resetPieces('');
     convertLeftoverItems([BOX_CHAIN]);

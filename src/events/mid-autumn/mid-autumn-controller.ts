@@ -164,7 +164,7 @@ export class MidAutumnController extends EventController {
     this.userMiniBoardData.resetData(activityId);
   }
 
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     const data = this.userMiniBoardData;
     const { board } = data;
     const settlement = getMiniBoardRewards(data);

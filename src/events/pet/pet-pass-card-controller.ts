@@ -77,7 +77,7 @@ export class PetPassCardController extends EventController {
     this.resetRecord(activityId);
   }
 
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     this.resetRecord('');
     for (const order of this.orders?.getDoingTasks() ?? []) {
       TaskManager.instance.expireTask(order, order.board);

@@ -171,7 +171,7 @@ export class ScratchController extends EventController {
     this.addCoin(SCRATCH_WELCOME_COINS, GetType.ScratchInit);
   }
 
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     this.resetRecord('');
     convertLeftoverItems([TICKET_CHAIN]);
     this.exchangeCoinsForEnergy();

@@ -380,7 +380,7 @@ export class SpaceTravelController extends EventController {
    * Pays the unclaimed stage gifts. If the player hasn't claimed the gift for their rank, the
    * server sends it by mail.
    */
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     this.payAndShow(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.userSpaceTravelData.resetData();
     this.group.clearRanksAndLastScores();

@@ -178,7 +178,7 @@ export class WorkshopController extends EventController {
     this.workshopData.reset(activityId);
   }
 
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     const hasOrders = this.workshopData.record.taskCompleteTimes > 0;
     const rewards = hasOrders ? this.reportAndResetShift() : [];
     this.workshopData.reset('');

@@ -159,7 +159,7 @@ export abstract class PayloadEventController extends EventController {
   /**
    * Removes all event points that are still on items. The event's pass pays out its rewards itself.
    */
-  protected settleRun(): void {
+  protected wrapUpRun(): void {
     this.resetRecord({});
     this.removeAllPayloads();
   }
