@@ -137,7 +137,7 @@ test('buying a fund pays its first milestone at once, and each other milestone c
 test('buying a VIP card leads to its first daily reward, even for a beginner', async () => {
   onTestFinished(allowOnlyPopups('VipRewardViewTask'));
   PlayerManager.instance.userData.playerData.level = 1;
-  Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
+  Entry.require(StoreHotSaleQuickViewController).offerCard(StoreCardView.Vip);
   await run.runUntilShown('store_hot_sale_quick_view');
   run.finger.tap('month_btn');
   await run.tapThroughRewards();

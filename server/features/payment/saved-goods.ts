@@ -1,5 +1,5 @@
 import { pbMsg } from '../../../src/protocol/messages';
-import { bankIdOf, tierForSale } from '../../../src/store/bank/bank-tier';
+import { bankIdOf, nextOrHighestTier } from '../../../src/store/bank/bank-tier';
 import type { PlayerContext } from '../../messages/feature';
 import { findRow } from '../props';
 
@@ -16,7 +16,7 @@ import { findRow } from '../props';
 export async function findBuyablePiggyBank(context: PlayerContext, request: pbMsg.NcIapBuy) {
   const { tables, player } = context;
   const saved = (await player.readRecord()).activityData?.bankData;
-  const tier = saved && tierForSale(tables.banks, saved.lastPayLevel);
+  const tier = saved && nextOrHighestTier(tables.banks, saved.lastPayLevel);
   if (!tier || tier.id !== request.pid) return null;
   const amount = Math.min(saved.value, tier.limitScore);
   if (amount < Math.max(tier.buyScore, request.rewards[0]?.amount ?? 0)) return null;

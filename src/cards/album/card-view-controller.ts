@@ -73,7 +73,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     // The guides to the first card don't count here. They wait until the player opens a box, and
     // the settlement of a season must not wait for that.
     if (this.startGuide() || lessons.some(isGuideDue)) return;
-    if (!(await this.finishSeasonPopups()) || !this.isFocused) return;
+    if (!(await this.settleAndIntroduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
     const isDue = () => pass.isOpenToPlayer && pass.isHasUnGeted() && pass.level > 2;
@@ -106,7 +106,7 @@ export class CardViewController extends TabBarViewController<CardView> {
    * Settles past seasons, and then introduces a new one. Returns false if the page must not open
    * another window now, for example because the player has left it.
    */
-  private async finishSeasonPopups(): Promise<boolean> {
+  private async settleAndIntroduceSeasons(): Promise<boolean> {
     const { userCardData } = cards();
     const isUnseen = () => cards().cardActivityValid && userCardData.cardCollect === 0;
     const findSeason = () =>
@@ -124,7 +124,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     }
     const choice = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
     const isDone = choice === 'stay' && (isNew || season.isSettled);
-    return isDone && this.isFocused && this.finishSeasonPopups();
+    return isDone && this.isFocused && this.settleAndIntroduceSeasons();
   }
 
   /**

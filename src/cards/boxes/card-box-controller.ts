@@ -10,7 +10,7 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
-import { type CardData, starsOfCard } from '../model/card-data';
+import { bonusStarsOf, type CardData } from '../model/card-data';
 import {
   type CardBoxSource,
   CardSource,
@@ -65,7 +65,7 @@ export class CardBoxController extends BaseController {
     if (!card) return;
     cards.userCardData.updateCardBoxSeed();
     cards.addCard(drawnCardId, CardSource.Box);
-    FunctionsUtils.takeAndSyncPbRewards([starsOfCard(card)], GetType.CardBox);
+    FunctionsUtils.takeAndSyncPbRewards([bonusStarsOf(card)], GetType.CardBox);
     playerPorts.report('card_chest_open', {
       card_id: drawnCardId,
       chest_type: chestTypes.get(card.isMainCard() ? MAIN_BOX_ITEM : SEASON_BOX_ITEM) ?? '',

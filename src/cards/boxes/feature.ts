@@ -12,7 +12,7 @@ import { RewardType } from '../../ui/reward/reward-define';
 import { holdBackFromCounters, RewardViewController } from '../../ui/reward/reward-view-controller';
 import { loadGroupArt } from '../face/load-group-art';
 import { CardController } from '../model/card-controller';
-import { type CardData, rewardOfCard, starsOfCard } from '../model/card-data';
+import { bonusStarsOf, type CardData, rewardOfCard } from '../model/card-data';
 import { CardBoxSource } from '../model/card-define';
 import { albumPorts, cardHooks } from '../model/ports';
 import { CardBoxController, trackCardBoxGet } from './card-box-controller';
@@ -64,7 +64,7 @@ function reportBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource
  */
 async function showDrawnCard(card: CardData): Promise<void> {
   const chests = Entry.require(RewardViewController);
-  const countStars = holdBackFromCounters([starsOfCard(card)]);
+  const countStars = holdBackFromCounters([bonusStarsOf(card)]);
   const picture = await withWaitingScreen(loadGroupArt(card));
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
   const onClosed = () => {

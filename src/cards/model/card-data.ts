@@ -103,7 +103,7 @@ export class CardData extends AlbumEntry {
 }
 
 /** Returns the stars that the player gets in addition to this card when it comes from a box. */
-export const starsOfCard = ({ level }: CardData): pbMsg.RewardItem =>
+export const bonusStarsOf = ({ level }: CardData): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_STAR,
     amount: level * CardSingleMoonGetStarCount,

@@ -61,7 +61,7 @@ export class VideoChestView extends BaseView<undefined> {
     note.string = i18nManager.getLabel(hasAll ? 'card_chest_spare' : 'card_chest_note');
     setGrey(video_btn.node, !canWatch);
     setGrey(buy_btn.node, purchasesLeft === 0);
-    price.string = String(videoChest.price ?? '—');
+    price.string = String(videoChest.nextBoxPrice ?? '—');
     videos_left.string =
       videosLeft > 0 && !canWatch
         ? i18nManager.getLabel('card_chest_no_video')

@@ -32,7 +32,7 @@ export const videoChest = {
     return Math.max(0, CARD_BOX_PRICES.length - record().videoChestByDiamondNumber);
   },
   /** The price of today's next box, in diamonds. Undefined if today's boxes are sold out. */
-  get price(): number | undefined {
+  get nextBoxPrice(): number | undefined {
     return CARD_BOX_PRICES[record().videoChestByDiamondNumber];
   },
 
@@ -43,8 +43,9 @@ export const videoChest = {
   },
 
   buy(): boolean {
-    const { price } = this;
-    if (price === undefined || !payOrExplain(ResourceType.Diamond, price)) return false;
+    const { nextBoxPrice } = this;
+    if (nextBoxPrice === undefined || !payOrExplain(ResourceType.Diamond, nextBoxPrice))
+      return false;
     giveBox('videoChestByDiamondNumber');
     return true;
   },

@@ -18,7 +18,7 @@ export function luckAfterMerge(luck: number): number {
  * Returns the odds of each card level, as shares of `ODDS_TOTAL`. The highest level gets what the
  * others leave.
  */
-export function levelOdds(): number[] {
+export function cardLevelOdds(): number[] {
   let left = ODDS_TOTAL;
   const odds = shares.map((name) => {
     const share = Math.min(left, tunables[name]);
@@ -31,7 +31,7 @@ export function levelOdds(): number[] {
 /** Returns the card level for a random whole number from 0 to below `ODDS_TOTAL`. */
 export function findLevelByPossibility(roll: number): number {
   let bound = 0;
-  for (const [index, share] of levelOdds().entries()) {
+  for (const [index, share] of cardLevelOdds().entries()) {
     bound += share;
     if (roll < bound) return index + 1;
   }

@@ -16,7 +16,7 @@ import { GetType } from '../../player/resource-type';
 import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
 import { TaskEvent, TaskRewardType } from '../../tasks/task-interface';
 import type { Delivery } from '../../tasks/task-manager';
-import { bankIdOf, type Tier, tierForSale } from './bank-tier';
+import { bankIdOf, nextOrHighestTier, type Tier } from './bank-tier';
 
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
@@ -56,7 +56,7 @@ export class BankController extends BaseController {
    * the table's price.
    */
   get tier(): Tier | undefined {
-    return tierForSale(BankModel.modelsArray, this.userBankData.lastPayLevel);
+    return nextOrHighestTier(BankModel.modelsArray, this.userBankData.lastPayLevel);
   }
 
   get bankValue(): number {

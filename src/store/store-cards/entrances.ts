@@ -40,7 +40,7 @@ export function installEntrances(scope: Scope): void {
   scope.provide(featureButtons, {
     [ClientButtonType.HOT_SALE]: {
       canShow: () => hasPay() && cards().townViewHotSaleButtonVisible(),
-      onClickHandle: () => quickView().showCard(cards().cardToOffer()),
+      onClickHandle: () => quickView().offerCard(cards().cardToOffer()),
       getIconName: () => icons[cards().cardToOffer()] ?? 'icon_ad',
     },
     [ClientButtonType.WEEKLY_PASS]: {
@@ -62,7 +62,7 @@ export function installEntrances(scope: Scope): void {
           0,
           cards().cardSecondsLeft(cards().isVipValid() ? STORE_CARD_VIP : STORE_CARD_TRY),
         ),
-      openSkipAd: () => quickView().showCard(StoreCardView.Ad),
+      openSkipAd: () => quickView().offerCard(StoreCardView.Ad),
       openVip: () => Entry.require(VipRewardViewController).showView(),
     },
   });
@@ -96,7 +96,7 @@ export function installPopups(scope: Scope): void {
     StoreHotSaleQuickViewTask: new ShowViewTask(StoreHotSaleQuickViewController, {
       urgency: 'offer',
       isDue: () => hasPay() && (shouldRemindUserBuyVip() || shouldRemindUserRenewalVip()),
-      open: (quick) => quick.showCard(StoreCardView.Renewal),
+      open: (quick) => quick.offerCard(StoreCardView.Renewal),
       onShown: countShownVipReminders,
     }),
     StoreHotSaleQuickViewOnlineTask: new ShowViewTask(StoreHotSaleQuickViewController, {

@@ -51,8 +51,8 @@ export class StoreHotSaleController extends BaseController {
   }
 
   protected override onInit(): void {
-    this.keepLatestCards(PlayerManager.instance.userData.shopData.storeCards);
-    this.keepLatestCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
+    this.mergeCardsIntoRecord(PlayerManager.instance.userData.shopData.storeCards);
+    this.mergeCardsIntoRecord(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
     this.scope.add(playerHooks.secondPassed, () => this.announceIfTrialEnded());
   }
 
@@ -61,7 +61,7 @@ export class StoreHotSaleController extends BaseController {
     // First counts the energy that has recovered under the old cards, because a renewed pass no
     // longer contains its earlier days.
     PlayerManager.instance.userResData.countPower();
-    this.keepLatestCards(list);
+    this.mergeCardsIntoRecord(list);
     PlayerManager.sync();
     EventManager.dispatch(EventName.HOT_SALE_UPDATE);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
@@ -163,8 +163,8 @@ export class StoreHotSaleController extends BaseController {
   buySkipCard(): Promise<boolean> {
     return buyCard(CardId.skipAd, 'card_ad');
   }
-  buyVip(card: StoreCard): Promise<boolean> {
-    return buyCard(vipRowIds[card], 'card_vip_order');
+  buyVip(duration: StoreCard): Promise<boolean> {
+    return buyCard(vipRowIds[duration], 'card_vip_order');
   }
 
   async buyWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean> {
@@ -181,7 +181,7 @@ export class StoreHotSaleController extends BaseController {
     return this.isVipValid() && this.isSkipAdCardValid();
   }
 
-  private keepLatestCards(cards: readonly pbMsg.StoreCardData[]): void {
+  private mergeCardsIntoRecord(cards: readonly pbMsg.StoreCardData[]): void {
     for (const card of cards) {
       const held = this.storeCardDatas.get(card.cardType);
       // Of two cards of the same type, the one that ends later is kept. A server that was restored

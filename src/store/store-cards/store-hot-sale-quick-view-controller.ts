@@ -15,7 +15,7 @@ const ONLINE_TIME = 1200;
 /** The window that sells one store card. */
 @registered('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
-  showCard(card: StoreCardView): void {
+  offerCard(card: StoreCardView): void {
     this.showView({ StoreCardView: card });
   }
 
@@ -25,7 +25,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
    */
   skipToRights(): void {
     const hadTrial = StoreHotSaleController.instance.isTryCardBuied();
-    this.showCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try);
+    this.offerCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try);
   }
 
   /**

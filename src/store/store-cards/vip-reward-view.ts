@@ -61,7 +61,7 @@ export class VipRewardView extends BaseView {
     this.scene.showPerks(tiles, perks);
     claim_btn.onTouchEnd = () => void this.claimOrExplain(TickManager.timestamp);
     card_btn.onTouchEnd = () =>
-      Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
+      Entry.require(StoreHotSaleQuickViewController).offerCard(StoreCardView.Vip);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
     // Midnight or the end of the card can come while the window is open.
     this.eachSecond(() => this.refresh());

@@ -116,13 +116,14 @@ function watchForBox(): Move | undefined {
 }
 
 function buyBox(): Move | undefined {
-  const { price, boxItemId } = videoChest;
-  if (price === undefined || balanceOf(ResourceType.Diamond) < price) return undefined;
+  const { nextBoxPrice, boxItemId } = videoChest;
+  if (nextBoxPrice === undefined || balanceOf(ResourceType.Diamond) < nextBoxPrice)
+    return undefined;
   return {
     name: named('buy a card box'),
     change: [
       [boxItemId, 1],
-      [resourceName(ResourceType.Diamond), -price],
+      [resourceName(ResourceType.Diamond), -nextBoxPrice],
     ],
     byRules: () => videoChest.buy(),
     ...throughVideoChest('buy_btn'),

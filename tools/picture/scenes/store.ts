@@ -33,7 +33,8 @@ const DAY = 86_400;
 
 const store = (kind: StoreKind, type = ShopType.None) =>
   Entry.require(StoreViewController).showByType(type, kind);
-const card = (view: StoreCardView) => Entry.require(StoreHotSaleQuickViewController).showCard(view);
+const card = (view: StoreCardView) =>
+  Entry.require(StoreHotSaleQuickViewController).offerCard(view);
 
 function ownCards(): void {
   const now = TickManager.timestamp;

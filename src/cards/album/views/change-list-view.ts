@@ -80,7 +80,7 @@ export class ChangeListView extends BaseView {
 
   protected override onOpen(): void {
     this.parts.empty.active = false;
-    this.updateGiveButton();
+    this.showGiveButtonOrNote();
     this.loadTab();
   }
 
@@ -116,7 +116,7 @@ export class ChangeListView extends BaseView {
     fade(empty, records.length === 0);
     if (records.length > 0) this.showRows(records);
     if (isFirst) list.scrollToIndex(0);
-    this.updateGiveButton();
+    this.showGiveButtonOrNote();
     if (records.length > 0) return;
     empty_note.string = emptyNoteKey;
     fade(retry_btn.node, emptyNoteKey === 'album_list_failed');
@@ -125,7 +125,7 @@ export class ChangeListView extends BaseView {
   /**
    * Shows the button that gives a card away. Without a spare card, a note explains how to get one.
    */
-  private updateGiveButton(): void {
+  private showGiveButtonOrNote(): void {
     const { begin_btn, spare_note } = this.parts;
     const hasSpare = cardsToGive().length > 0;
     fade(begin_btn.node, hasSpare);

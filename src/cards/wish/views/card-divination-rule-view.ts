@@ -1,7 +1,7 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, registered } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { FULL_LUCK, levelOdds, luckPerMerge, ODDS_TOTAL } from '../wish-odds';
+import { cardLevelOdds, FULL_LUCK, luckPerMerge, ODDS_TOTAL } from '../wish-odds';
 
 /** Explains the wish merge. The odds shown here are the ones that the draw uses. */
 @registered('CardDivinationRuleView')
@@ -15,7 +15,7 @@ export class CardDivinationRuleView extends BaseView {
   protected override onInit(): void {
     const { luck_rule, odds, ok_btn } = this.parts;
     luck_rule.string = i18nManager.getLabel('wish_rule_luck_note', [luckPerMerge(), FULL_LUCK]);
-    for (const [index, share] of levelOdds().entries()) {
+    for (const [index, share] of cardLevelOdds().entries()) {
       const label = odds.children[index]?.find('share')?.component(Label);
       if (label) label.string = `${(share * 100) / ODDS_TOTAL}%`;
     }

@@ -51,7 +51,7 @@ export class CardSelectView extends BaseView {
     };
     this.addEventListener(
       EventName.CARD_VIEW_UPDATE,
-      () => this.isActive() && this.removeFoundCards(),
+      () => this.isActive() && this.hideOwnedCards(),
     );
   }
 
@@ -85,7 +85,7 @@ export class CardSelectView extends BaseView {
    * Removes the cards that the player owns by now from the picker, because a friend's card can
    * arrive while it is open.
    */
-  private removeFoundCards(): void {
+  private hideOwnedCards(): void {
     if (!this.chosen?.isLocked()) this.chosen = this.marked = undefined;
     this.showMissingCardsOf(this.parts.selectRoot.selectedIndex);
   }
