@@ -96,7 +96,7 @@ export function createGameInspector(canvas: HTMLCanvasElement): GameInspector {
     guideStep() {
       const step = Entry.getManager(GuideManager)?.running;
       if (!step?.configModel.force || step.isOutcomePending) return null;
-      const touched = step.shapes.slice(0, step.displayFlags & TutorialOption.Drag ? 2 : 1);
+      const touched = step.shapes.slice(0, step.optionFlags & TutorialOption.Drag ? 2 : 1);
       const points = touched.flatMap((shape) => (shape ? onPage(centerOf(shape)) : []));
       return { id: step.configId, points };
     },

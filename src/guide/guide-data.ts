@@ -78,7 +78,7 @@ export class GuideData {
     return this.configModel.id;
   }
   /** The flags of `TutorialOption` that are set for this step. */
-  get displayFlags(): number {
+  get optionFlags(): number {
     return this.configModel.display.reduce((all, one) => all | one, 0);
   }
   get canBeDone(): boolean {
@@ -134,7 +134,7 @@ export class GuideData {
     const row = this.configModel;
     return {
       ...this.measureTargets(),
-      option: this.displayFlags,
+      option: this.optionFlags,
       overlay: row.overlay,
       overlayAlpha: row.overlayAlpha,
       blockEvent: row.force,

@@ -166,7 +166,7 @@ export class GuideManager extends BaseManager {
     };
     const step = new GuideData(row, moveOn, aim);
     step.measureTargets();
-    return step.displayFlags !== TutorialOption.None && step.canBeDone ? step : null;
+    return step.optionFlags !== TutorialOption.None && step.canBeDone ? step : null;
   }
 
   private outranksRunning({ configModel: row }: GuideData): boolean {

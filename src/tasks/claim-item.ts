@@ -1,4 +1,4 @@
-import { updateAfterBoardChange } from '../board/model/board-change';
+import { announceChangeAndDiscoveries } from '../board/model/board-change';
 import type { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { BoardEvent } from '../board/model/item-define';
@@ -26,19 +26,15 @@ export const unclaimedItemsFor = (board: BoardType): WaitingItem[] =>
  * Moves an item from the box of unclaimed items to its board. Returns null and changes nothing if
  * the box lacks the item or the board has no free cell.
  */
-export function claimUnclaimedItem(
-  boardType: BoardType,
-  itemId: string,
-  from: Point,
-): GameBoardGrid | null {
-  const board = boardOf(boardType);
-  const box = unclaimedItemBoxes[boardType]?.();
-  const item = box?.countOf(itemId) ? ItemFactory.createItem(itemId) : null;
+export function claimUnclaimedItem(type: BoardType, id: string, from: Point): GameBoardGrid | null {
+  const board = boardOf(type);
+  const box = unclaimedItemBoxes[type]?.();
+  const item = box?.countOf(id) ? ItemFactory.createItem(id) : null;
   const grid = board && item && putItemInBoardManually(board, item, from);
   if (!grid) return null;
-  box?.takeItemWithId(itemId);
+  box?.takeItemWithId(id);
   PlayerManager.sync();
   EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   return grid;
 }

@@ -1,5 +1,5 @@
 import type { BaseItem } from '../board/model/base-item';
-import { updateAfterBoardChange } from '../board/model/board-change';
+import { announceChangeAndDiscoveries } from '../board/model/board-change';
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
@@ -136,10 +136,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     if (next.length > 0) this.saveAndRefreshTasks(board);
   }
 
-  /**
-   * Does the same as `openNewTasks`, but only for the types whose orders open without a
-   * delivery.
-   */
+  /** Does the same as `openNewTasks`, but only for types whose orders open without a delivery. */
   autoOpenTasks(board: BoardType): void {
     const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensAutomatically);
     if (next.length > 0) this.saveAndRefreshTasks(board);
@@ -154,9 +151,9 @@ export class TaskManager extends BaseManager implements AllTasks {
     let hasNewCompleteTask = false;
     for (const task of this.getAllDoingTasks(boardType)) {
       const wasComplete = task.checkTaskComplete();
-      for (const [index, source] of stock.findPlaces(wantedBy(task)).entries()) {
+      for (const [index, place] of stock.findPlaces(wantedBy(task)).entries()) {
         const item = task.taskItems[index];
-        if (!item || item.isComplete === (source !== undefined)) continue;
+        if (!item || item.isComplete === (place !== undefined)) continue;
         item.isComplete = !item.isComplete;
         isChanged = true;
       }
@@ -192,8 +189,8 @@ export class TaskManager extends BaseManager implements AllTasks {
     fromWarehouse: readonly string[] = [],
   ): Delivery | null {
     const board = boardOf(boardType);
-    const sources = this.findItemsToDeliver(task, boardType);
-    if (!board || !sources || !areAllowed(storedIn(sources), fromWarehouse)) {
+    const places = this.findItemsToDeliver(task, boardType);
+    if (!board || !places || !areAllowed(storedIn(places), fromWarehouse)) {
       this.refreshTasks(boardType);
       return null;
     }
@@ -202,7 +199,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       trackDeliveredTask(task);
       task.trackDelivery();
     });
-    const taken = takeFrom(sources);
+    const taken = takeFrom(places);
     this.endTask(task);
     this.countDelivery(task, boardType);
     const gifts = this.takeTaskCompleteRewards(task, { board, from, given: [] });
@@ -214,7 +211,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openSuccessors(task, boardType);
     this.saveAndRefreshTasks(boardType);
-    updateAfterBoardChange(board);
+    announceChangeAndDiscoveries(board);
     return delivery;
   }
 
@@ -278,8 +275,8 @@ export class TaskManager extends BaseManager implements AllTasks {
   private findItemsToDeliver(task: BaseTask, boardType: BoardType): ItemPlace[] | null {
     const board = boardOf(boardType);
     if (!board || task.isOnHold || !this.getAllDoingTasks(boardType).includes(task)) return null;
-    const sources = stockWithWarehouse(board).findPlaces(wantedBy(task));
-    return sources.every((source) => source !== undefined) ? sources : null;
+    const places = stockWithWarehouse(board).findPlaces(wantedBy(task));
+    return places.every((place) => place !== undefined) ? places : null;
   }
 
   private endTask(task: BaseTask): void {
@@ -335,8 +332,8 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 }
 
-const storedIn = (sources: readonly ItemPlace[]): string[] =>
-  sources.flatMap((source) => ('slot' in source ? source.itemId : []));
+const storedIn = (places: readonly ItemPlace[]): string[] =>
+  places.flatMap((place) => ('slot' in place ? place.itemId : []));
 
 /** Whether `allowed` contains each id at least as often as `ids` does. */
 const areAllowed = (ids: readonly string[], allowed: readonly string[]): boolean =>
@@ -347,11 +344,11 @@ const countOf = (id: string, ids: readonly string[]): number =>
 
 const wantedBy = ({ taskItems }: BaseTask): string[] => taskItems.map(({ goodId }) => goodId);
 
-function takeFrom(sources: readonly ItemPlace[]): TakenItem[] {
-  const taken = sources.map((source) =>
-    'grid' in source
-      ? { item: source.grid.item, grid: source.grid }
-      : { item: wareHouse.deleteItem(source.slot), grid: null },
+function takeFrom(places: readonly ItemPlace[]): TakenItem[] {
+  const taken = places.map((place) =>
+    'grid' in place
+      ? { item: place.grid.item, grid: place.grid }
+      : { item: wareHouse.deleteItem(place.slot), grid: null },
   );
   removeItems(
     taken.flatMap(({ grid }) => grid ?? []),

@@ -18,7 +18,7 @@ import {
 import { Calendar } from '../../server/calendar';
 import { dropItem } from '../../src/board/model/drag-items';
 import { GridChangeSource } from '../../src/board/model/item-define';
-import { removeItem } from '../../src/board/model/move-items';
+import { removeItemAndNotify } from '../../src/board/model/move-items';
 import { boardHooks } from '../../src/board/model/ports';
 import type { Feature } from '../../src/core/define-feature';
 import { PropType } from '../../src/core/game-enum';
@@ -277,7 +277,7 @@ test.each<[keyof typeof pointsPerTap, Feature, pbMsg.EnActivityType]>([
     const rounds = 100;
     for (let round = 0; round < rounds; round++) {
       makeByTapsAndMerges(level);
-      removeItem(cell(0), GridChangeSource.TAKE);
+      removeItemAndNotify(cell(0), GridChangeSource.TAKE);
     }
     const points =
       sum(earned.mock.calls.map(([count]) => count)) / (rounds * levelOnePiecesIn(level));

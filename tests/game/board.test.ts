@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { itemIdOf } from '../../content/tables/chain';
 import { power, star } from '../../content/tables/main-chains';
-import { updateAfterBoardChange } from '../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { breakBubble } from '../../src/board/model/board-time';
@@ -124,7 +124,7 @@ test("an order's gift is added to the number of waiting items only after it has 
   for (const { goodId } of order.taskItems) {
     putItemInBoard(boardData, ItemFactory.createItem(goodId)!, { x: 0, y: 0 });
   }
-  updateAfterBoardChange(boardData);
+  announceChangeAndDiscoveries(boardData);
   const count = () => run.find('unclaimed_count')?.component(Label).string;
   run.screen.wait(1);
   run.finger.tap('complete_btn');

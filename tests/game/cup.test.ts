@@ -9,7 +9,7 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import { offersFor } from '../../src/board/model/item-offers';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { GameBoardView } from '../../src/board/view/game-board-view';
-import { confirmDealIfNeeded } from '../../src/board/view/panel/item-deals';
+import { confirmActionIfNeeded } from '../../src/board/view/panel/item-deals';
 import { describeItem } from '../../src/board/view/panel/item-words';
 import { GuideModel } from '../../src/config/models';
 import { tunables } from '../../src/config/tunables';
@@ -196,7 +196,7 @@ test('a token that is left over after a win says so, and can be sold without a q
   TaskManager.instance.deliver(order, BoardType.CUP, { x: 0, y: 0 });
   expect(describeItem(boardData, item)[0]).toBe('panel_left_over');
   const answer = vi.fn();
-  confirmDealIfNeeded({ item, offer: offersFor(boardData, item)[0]! }, answer);
+  confirmActionIfNeeded({ item, offer: offersFor(boardData, item)[0]! }, answer);
   expect(answer).toHaveBeenCalledWith(true);
 });
 

@@ -5,7 +5,7 @@ import { fullBottle, gift, tree } from '../../content/tables/main-chains';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
-import { updateAfterBoardChange } from '../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
@@ -420,7 +420,7 @@ test('guides explain a firefly that finds its bottle full, a swarm, and the firs
   ];
   producer.item = ItemFactory.createItem(itemIdOf(tree, 5));
   bottle.item = ItemFactory.createItem('10285');
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   await openBoard(run);
   await run.runUntilShown('firefly_icon');
   markGuidesUnseen(

@@ -2,7 +2,7 @@ import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { popups } from '../../src/activities/popups/ports';
 import { LESSON_FONT_SHARDS } from '../../src/app/enter-tasks';
 import type { BaseItem } from '../../src/board/model/base-item';
-import { updateAfterBoardChange } from '../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../src/board/model/board-change';
 import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -279,7 +279,7 @@ test.each(Object.entries(lessons))(
     await startOnBoard(lesson.level, name as CheckerName);
     const diamonds = balanceOf(ResourceType.Diamond);
     lesson.prepare();
-    updateAfterBoardChange(mainBoard());
+    announceChangeAndDiscoveries(mainBoard());
     expect(await follow()).toHaveLength(lesson.steps);
     await run.runUntil(lesson.isLearnt);
     expect([balanceOf(ResourceType.Diamond), run.logged]).toEqual([diamonds, []]);
@@ -299,7 +299,7 @@ test.each([
     box.unlock();
     box.speedUp(seconds);
     prepare();
-    updateAfterBoardChange(mainBoard());
+    announceChangeAndDiscoveries(mainBoard());
     expect([(await follow()).slice(4), run.logged]).toEqual([end, []]);
     const isOpen = ({ item }: GameBoardGrid) => item instanceof BoxProduceItem && item.canProduce;
     await run.runUntil(() => cells().filter(isOpen).length === open);
@@ -317,7 +317,7 @@ test.each([
     const { level, prepare, isLearnt } = lessons[name] as Lesson;
     await startOnBoard(level, name);
     prepare();
-    updateAfterBoardChange(mainBoard());
+    announceChangeAndDiscoveries(mainBoard());
     await follow(killedAt);
     await pass(1.5);
     await run.open();
@@ -346,11 +346,11 @@ test('a lesson that needs energy continues as soon as there is some', async () =
   await startOnBoard(level, 'UnclaimedItemChecker');
   data().resData.setResourceByType(ResourceType.Power, 0);
   prepare();
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   expect((await follow()).at(-1)).toBe('210015');
   data().resData.setResourceByType(ResourceType.Power, 1);
   await pass(60);
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   expect((await follow()).at(0)).toBe('210016');
 });
 
@@ -397,7 +397,7 @@ test("a lesson ends soon if the window that it needs can't be loaded", async () 
   await startOnBoard(4, 'StoreChecker');
   fileFaults.set('views_store', 'silent');
   onTestFinished(() => fileFaults.clear());
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   await run.runUntil(() => followGuideHand(run.finger));
   const since = clock.time;
   await run.runUntil(() => !guides().isExecuting());
@@ -416,7 +416,7 @@ test('a lesson whose target is missing blocks touches only for a moment', async 
 test('the lesson about the store still appears if the player reaches its level while on the board', async () => {
   await startOnBoard(3, 'StoreChecker');
   data().playerData.level = 4;
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   await run.runUntil(() => guides().runningChecker === 'StoreChecker');
 });
 
@@ -436,7 +436,7 @@ test('the lesson about the store waits for the level-up window of an object that
   data().resData.setResourceByType(ResourceType.Star, 100);
   data().resData.setResourceByType(ResourceType.Exp, expNeededAt(3) - 1);
   void room.runUnlockObjectProcess(objectId, () => timers.sleep(2));
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   await run.runUntil(() => run.find('up_level_view'));
   expect(forcedStep()).toBeUndefined();
   Entry.require(UpLevelViewController).hideView();
@@ -470,7 +470,7 @@ test('a hint points at an order that is ready, whatever kind of order it is', as
   handler?.setTaskState(order, TaskState.DoTasking);
   const cell = cells().find(({ isEmpty }) => isEmpty) as GameBoardGrid;
   cell.item = item(FLOWER);
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   await run.runUntil(() => run.find('pointer/hand'));
   expect(guides().runningChecker).toBe('CompleteTaskChecker');
 });

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { linkOpened } from '../../src/activities/deep-links/ports';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
-import { updateAfterBoardChange } from '../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../src/board/model/board-change';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { ThemeViewController } from '../../src/board/view/screens/theme/theme-view-controller';
@@ -355,7 +355,7 @@ test('lessons lead from the first box to its piece in the picture', async () => 
   // Adds an ordinary piece for the lesson, because the box may only contain the wild piece, which
   // fits everywhere.
   jigsaw().addJigsawRes(5, 1);
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
 
   await followUntil(() => run.find('reward_view'));
   await run.tapThroughRewards();

@@ -3,7 +3,7 @@ import { itemIdOf } from '../../content/tables/chain';
 import { snack } from '../../content/tables/main-chains';
 import { isInBoard } from '../../src/activities/pages';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
-import { updateAfterBoardChange } from '../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../src/board/model/board-change';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -52,7 +52,7 @@ async function start(): Promise<GameRun> {
 function put(itemId = ''): GameBoardGrid {
   const grid = mainBoard().gameBoard.boardGrids.find(({ item }) => !item) as GameBoardGrid;
   grid.item = ItemFactory.createItem(itemId);
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   return grid;
 }
 
@@ -168,7 +168,7 @@ test('an order can expire while an item is missing, even after a restart, but no
     const grid = mainBoard().gameBoard.boardGrids.find((one) => one.item?.itemId === item?.itemId);
     if (grid) grid.item = null;
   }
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   run.screen.wait(3);
   expect(isThere()).toBe(false);
 });

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { SCRATCH_WELCOME_COINS } from '../../content/tables/tunables';
 import { isInBoard } from '../../src/activities/pages';
-import { updateAfterBoardChange } from '../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../src/board/model/board-change';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
@@ -301,7 +301,7 @@ test('the lesson about the first ticket waits until the player has enough energy
   run.screen.wait(1);
   expect(isGuideRunning()).toBe(false);
   resData.setResourceByType(ResourceType.Power, 2);
-  updateAfterBoardChange(mainBoard());
+  announceChangeAndDiscoveries(mainBoard());
   await run.runUntil(isGuideRunning);
 });
 

@@ -19,7 +19,7 @@ export function forcedStep(): GuideData | undefined {
 
 /** Whether the guide shows what to do, and now waits for a touch. */
 export function isAwaitingTouch(step: GuideData): boolean {
-  const isPointing = (step.displayFlags & (TutorialOption.Click | TutorialOption.Drag)) !== 0;
+  const isPointing = (step.optionFlags & (TutorialOption.Click | TutorialOption.Drag)) !== 0;
   return !step.isOutcomePending && !!visibleNode(isPointing ? 'pointer/hand' : 'dialog/go_on');
 }
 
@@ -28,7 +28,7 @@ export function followGuideHand(finger: Finger): boolean {
   const step = forcedStep();
   if (!step || !isAwaitingTouch(step)) return false;
   const [from, to] = step.shapes.map((shape) => shape && centerOf(shape));
-  if (from && to && step.displayFlags & TutorialOption.Drag) finger.drag(from, to, 0.1);
+  if (from && to && step.optionFlags & TutorialOption.Drag) finger.drag(from, to, 0.1);
   else
     finger.tap(visibleNode('pointer/hand')?.worldPosition ?? { x: stage.size.width / 2, y: 300 });
   return true;

@@ -1,6 +1,6 @@
 import { itemIdOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
-import { updateAfterBoardChange } from '../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -23,7 +23,7 @@ export function fillBoardWithPayloads({ carriers }: PayloadEventController, ever
     if (item && index % every === 0)
       carriers.putPayloadOn(item, index === 32 ? PayloadForm.Rare : PayloadForm.Normal);
   }
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   return board;
 }
 

@@ -20,12 +20,12 @@ import { ProduceItem } from './produce-item';
  * An offer together with its item, as the player saw them. A question or a video may delay the
  * moment in which the player accepts it.
  */
-export interface Deal {
+export interface ItemAction {
   readonly item: BaseItem;
   readonly offer: ItemOffer;
 }
 
-export type DealResult =
+export type ItemActionResult =
   | { readonly kind: 'bubbleOpened' }
   | { readonly kind: 'sold' | 'spedUp'; readonly grid: GameBoardGrid }
   | { readonly kind: 'freed'; readonly grid: GameBoardGrid; readonly uncovered: GameBoardGrid[] }
@@ -35,7 +35,7 @@ export type DealResult =
  * Returns the current offer of the same kind, or nothing if the item is gone, if there is no such
  * offer any more, or if the price has risen.
  */
-export function currentOffer(board: BoardData, { item, offer }: Deal): ItemOffer | undefined {
+export function currentOffer(board: BoardData, { item, offer }: ItemAction): ItemOffer | undefined {
   return offersFor(board, item).find(
     ({ type, by, price }) => type === offer.type && by === offer.by && price <= offer.price,
   );
@@ -46,7 +46,7 @@ export function currentOffer(board: BoardData, { item, offer }: Deal): ItemOffer
  * offers can't always answer this, because the video may have been the last one of the day. If the
  * producer was refilled during the video, the reward shortens its next refill instead.
  */
-export function isWatchedVideoStillUseful(board: BoardData, { item, offer }: Deal): boolean {
+export function isWatchedVideoStillUseful(board: BoardData, { item, offer }: ItemAction): boolean {
   const isFilling = item instanceof ProduceItem && item.isRefilling && !item.isFrozen;
   return offer.type === OprType.SPEED_UP
     ? isFilling && board.gameBoard.gridOf(item) !== null
@@ -58,7 +58,7 @@ export function isWatchedVideoStillUseful(board: BoardData, { item, offer }: Dea
  * changes nothing if the offer is no longer valid or the player can't pay. If the price is a video,
  * the player must have watched it before.
  */
-export function acceptDeal(board: BoardData, deal: Deal): DealResult | null {
+export function payAndPerformAction(board: BoardData, deal: ItemAction): ItemActionResult | null {
   const { by, type } = deal.offer;
   if (by === 'video') {
     if (!isWatchedVideoStillUseful(board, deal)) return null;
@@ -69,12 +69,12 @@ export function acceptDeal(board: BoardData, deal: Deal): DealResult | null {
     if (by === 'diamonds' && !player.payOrExplain(ResourceType.Diamond, offer.price, use))
       return null;
   }
-  const result = applyDeal(board, deal);
+  const result = performAction(board, deal);
   if (by !== 'free') player.save();
   return result;
 }
 
-function applyDeal(board: BoardData, { item, offer }: Deal): DealResult | null {
+function performAction(board: BoardData, { item, offer }: ItemAction): ItemActionResult | null {
   const bubble = board.findBubble(item);
   if (bubble) {
     breakBubble(board, bubble, item.itemId);

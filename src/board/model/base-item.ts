@@ -65,7 +65,7 @@ export class BaseItem {
    * countdown.
    */
   get secondsLeft(): number {
-    const end = Math.min(this.butterFlyEnd, this.balloonEnd);
+    const end = Math.min(this.colorButterFlyEnd, this.limitBalloonEnd);
     return end === Infinity ? 0 : Math.max(0, end - TickManager.timestamp);
   }
 
@@ -83,8 +83,8 @@ export class BaseItem {
    */
   advanceTo(now: number): 'refilled' | null {
     const { butterFly, balloon } = this.payload;
-    if (butterFly && now >= this.butterFlyEnd) this.makePayloadNormal(butterFly);
-    if (balloon && now >= this.balloonEnd) this.makePayloadNormal(balloon);
+    if (butterFly && now >= this.colorButterFlyEnd) this.expireSpecialType(butterFly);
+    if (balloon && now >= this.limitBalloonEnd) this.expireSpecialType(balloon);
     return null;
   }
 
@@ -117,18 +117,18 @@ export class BaseItem {
     if (hasUnknownFields(record)) this.recordWithUnknownFields = record;
   }
 
-  private makePayloadNormal(specialPayload: BaseActivityPayload<number>): void {
+  private expireSpecialType(specialPayload: BaseActivityPayload<number>): void {
     boardHooks.payloadExpired.emit(this, specialPayload);
-    specialPayload.setNormalType();
+    specialPayload.loseSpecialType();
   }
 
-  private get butterFlyEnd(): number {
+  private get colorButterFlyEnd(): number {
     const { butterFly } = this.payload;
     if (!butterFly?.isColor) return Infinity;
     return butterFly.appearTime + this.colorButterFlyCountDownInterval;
   }
 
-  private get balloonEnd(): number {
+  private get limitBalloonEnd(): number {
     const { balloon } = this.payload;
     if (!balloon?.isLimit) return Infinity;
     return balloon.appearTime + this.limitBalloonCountDownInterval;

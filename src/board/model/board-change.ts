@@ -7,7 +7,7 @@ import { boardHooks, orders, player } from './ports';
  * the listeners. Call this once after each move (of the player or of the game), when all its
  * changes are made.
  */
-export function updateAfterBoardChange(board: BoardData): void {
+export function announceChangeAndDiscoveries(board: BoardData): void {
   countAct();
   for (const { freeItem: item } of board.gameBoard.boardGrids) {
     if (item && !player.hasDiscovered(item.itemId)) player.discover(item.itemId);

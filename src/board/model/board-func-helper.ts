@@ -27,7 +27,7 @@ export class BoardFuncHelper {
       choice.doubleBet = PlayerPrefs.getBool(GamePreferenceKey.DoubleBet, false);
       choice.doubleBetUsed = PlayerPrefs.getBool(GamePreferenceKey.DoubleBetUsed, false);
     }
-    BoardFuncHelper.setDoubleBet(choice.doubleBet && BoardFuncHelper.isDoubleBetFuncOpen);
+    BoardFuncHelper.applyDoubleBet(choice.doubleBet && BoardFuncHelper.isDoubleBetFuncOpen);
   }
 
   static toggleDoubleBet(): void {
@@ -35,10 +35,10 @@ export class BoardFuncHelper {
     const isOn = !BoardFuncHelper.isOn;
     Object.assign(player.doubleBetChoice(), { doubleBet: isOn, doubleBetUsed: true });
     player.save();
-    BoardFuncHelper.setDoubleBet(isOn);
+    BoardFuncHelper.applyDoubleBet(isOn);
   }
 
-  static setDoubleBet(isOn: boolean): void {
+  static applyDoubleBet(isOn: boolean): void {
     if (isOn === BoardFuncHelper.isOn) return;
     BoardFuncHelper.isOn = isOn;
     boardHooks.doubleBetChanged.emit(isOn);

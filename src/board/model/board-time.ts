@@ -4,7 +4,7 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
-import { updateAfterBoardChange } from './board-change';
+import { announceChangeAndDiscoveries } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
@@ -51,7 +51,7 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
   player.countBrokenBubble();
   const put = item && putItemInBoard(board, item, bubble.position);
   EventManager.dispatch(BoardEvent.BubbleBreakEvent, { id: bubble.id, itemId, bubble, board, put });
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
 }
 
 /**

@@ -1,6 +1,6 @@
 import { ToolItemRuleModel } from '../../config/models';
 import type { BaseItem } from './base-item';
-import { updateAfterBoardChange } from './board-change';
+import { announceChangeAndDiscoveries } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { DragResult, GridChangeSource, ItemType, PropItemType } from './item-define';
@@ -8,7 +8,7 @@ import { ItemFactory } from './item-factory';
 import { ItemHelper } from './item-helper';
 import { MachineItem, PropItem, ToolItem } from './item-kinds';
 import { canMergeWith, type MergeResult, mergeBoardGridWith } from './merge-items';
-import { type PutResult, putItemInBoard, removeItem } from './move-items';
+import { type PutResult, putItemInBoard, removeItemAndNotify } from './move-items';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
 /** Result of a drop. The board has changed already; the screen only has to show the change. */
@@ -51,7 +51,7 @@ export function unlockedBoxLostByMerge(
 ): BaseItem | undefined {
   if (predictDragResult(dragGrid, targetGrid) !== DragResult.Merge) return undefined;
   const items = [dragGrid.item, targetGrid?.item].flatMap((item) => item ?? []);
-  return items.find((item) => item instanceof BoxProduceItem && !item.isBoxLocked);
+  return items.find((item) => item instanceof BoxProduceItem && !item.isLockedBox);
 }
 
 export function dropItem(
@@ -60,7 +60,7 @@ export function dropItem(
   targetGrid: GameBoardGrid | null | undefined,
 ): DropResult {
   const result = applyDrop(board, dragGrid, targetGrid);
-  if (result.kind !== DragResult.Reset) updateAfterBoardChange(board);
+  if (result.kind !== DragResult.Reset) announceChangeAndDiscoveries(board);
   return result;
 }
 
@@ -87,20 +87,20 @@ function applyDrop(
     }
     case DragResult.Boost: {
       const seconds = item.itemConfig.useResnum;
-      removeItem(dragGrid, GridChangeSource.DISAPPEAR);
+      removeItemAndNotify(dragGrid, GridChangeSource.DISAPPEAR);
       if (target instanceof ProduceItem) target.speedUp(seconds);
       return { kind, seconds };
     }
     case DragResult.Slice: {
       const { useResnum: count } = item.itemConfig;
       const pieces = createItems(Array<string>(count).fill(lowerItemId(target) ?? ''));
-      removeItem(dragGrid, GridChangeSource.DISAPPEAR);
-      removeItem(targetGrid, GridChangeSource.DISAPPEAR);
+      removeItemAndNotify(dragGrid, GridChangeSource.DISAPPEAR);
+      removeItemAndNotify(targetGrid, GridChangeSource.DISAPPEAR);
       return { kind, puts: placeAll(board, pieces, targetGrid) };
     }
     case DragResult.Process: {
       const products = createItems(toolProducts(item, target));
-      removeItem(dragGrid, GridChangeSource.TOOL_DROP);
+      removeItemAndNotify(dragGrid, GridChangeSource.TOOL_DROP);
       return { kind, puts: placeAll(board, products, targetGrid) };
     }
     default:
@@ -132,7 +132,7 @@ const propUses: Readonly<Record<PropItemType, PropUse>> = {
       target instanceof ProduceItem &&
       !target.isFrozen &&
       target.isRefilling &&
-      !target.hasEndlessStore,
+      !target.hasEndlessStoreNow,
   },
 };
 

@@ -11,7 +11,7 @@ import {
 } from './board-reports';
 import { BoardTimeController } from './board-time';
 import { connectBoardToPlayer } from './connect-player';
-import { forgetSmartBubble } from './merge-extras';
+import { forgetSmartBubbleItem } from './merge-extras';
 import { boardHooks } from './ports';
 import { ThemeController } from './theme-controller';
 
@@ -29,7 +29,7 @@ export const boardRulesFeature = defineFeature({
     scope.add(boardHooks.merged, reportHighLevelItem);
     scope.add(boardHooks.merged, countMergeForPass);
     scope.defer(BoardController.forgetBoards);
-    scope.defer(forgetSmartBubble);
-    scope.defer(() => BoardFuncHelper.setDoubleBet(false));
+    scope.defer(forgetSmartBubbleItem);
+    scope.defer(() => BoardFuncHelper.applyDoubleBet(false));
   },
 });

@@ -58,7 +58,7 @@ export class GameItemOperateData {
 
   get isLockUpBox(): boolean {
     const { item } = this;
-    return item instanceof BoxProduceItem && item.isBoxLocked && !item.isFrozen;
+    return item instanceof BoxProduceItem && item.isLockedBox && !item.isFrozen;
   }
 
   get canUnlock(): boolean {

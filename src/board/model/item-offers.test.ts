@@ -75,6 +75,6 @@ test('a producer that needs no store offers no paid refill', () => {
   const board = boardWith({ '1,1': 'tree3' });
   const tree = resting(board);
   expect(offersFor(board, tree)).toHaveLength(1);
-  attachDuringTest(boardHooks.hasEndlessStore, (itemId) => itemId === 'tree3');
+  attachDuringTest(boardHooks.hasEndlessStoreNow, (itemId) => itemId === 'tree3');
   expect(offersFor(board, tree)).toEqual([]);
 });

@@ -44,7 +44,7 @@ export abstract class BaseActivityPayload<Type extends number> {
     return TickManager.timestamp - this.appearTime;
   }
 
-  abstract setNormalType(): void;
+  abstract loseSpecialType(): void;
 }
 
 export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
@@ -53,7 +53,7 @@ export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
     return this.type === ButterFlyType.Color;
   }
 
-  setNormalType(): void {
+  loseSpecialType(): void {
     this.type = ButterFlyType.Normal;
   }
 }
@@ -64,7 +64,7 @@ export class BalloonPayload extends BaseActivityPayload<BalloonType> {
     return this.type === BalloonType.LIMIT;
   }
 
-  setNormalType(): void {
+  loseSpecialType(): void {
     this.type = BalloonType.NORMAL;
   }
 }

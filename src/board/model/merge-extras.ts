@@ -51,7 +51,7 @@ export interface BubbleOffer {
  */
 let lastSmartBubbleId = '';
 
-export function forgetSmartBubble(): void {
+export function forgetSmartBubbleItem(): void {
   lastSmartBubbleId = '';
 }
 

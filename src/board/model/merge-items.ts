@@ -6,7 +6,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, chooseBubble, chooseMergeGift } from './merge-extras';
-import { discoverItem, type PutResult, putItemInBoard, removeItem } from './move-items';
+import { discoverItem, type PutResult, putItemInBoard, removeItemAndNotify } from './move-items';
 import { boardHooks, guideState } from './ports';
 import { BoxProduceItem } from './produce-item';
 
@@ -63,8 +63,8 @@ export function mergeBoardGridWith(
   // Merges give no extras, such as bubbles, while a guide runs, because a guide shows one item at a
   // time.
   const extras = guideState.isExecuting() ? null : createExtras(board, targetItem, newItem);
-  removeItem(dragGrid, GridChangeSource.MERGE);
-  removeItem(targetGrid, GridChangeSource.MERGE, newItem);
+  removeItemAndNotify(dragGrid, GridChangeSource.MERGE);
+  removeItemAndNotify(targetGrid, GridChangeSource.MERGE, newItem);
   const result: MergeResult = {
     board,
     dragGrid,

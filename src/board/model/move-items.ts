@@ -49,7 +49,11 @@ export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<
  * Takes an item off the board for good, and puts `next` in its place. Live events then pay the
  * player for what they had put on the item (its payload).
  */
-export function removeItem(grid: GameBoardGrid, source: GridChangeSource, next?: BaseItem): void {
+export function removeItemAndNotify(
+  grid: GameBoardGrid,
+  source: GridChangeSource,
+  next?: BaseItem,
+): void {
   const { item } = grid;
   grid.item = next ?? null;
   if (item) boardHooks.itemLeft.emit(item, grid, source);

@@ -1,10 +1,10 @@
-import { updateAfterBoardChange } from './board-change';
+import { announceChangeAndDiscoveries } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
 import { GridChangeSource, ItemInitialState, ItemState } from './item-define';
 import { uncoverNeighbours } from './merge-items';
-import { discoverItem, removeItem } from './move-items';
+import { discoverItem, removeItemAndNotify } from './move-items';
 import { player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
@@ -14,8 +14,8 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   if (!item || !new GameItemOperateData(board, item).canBeSell) return false;
   const { sellPrice } = item.itemConfig;
   if (sellPrice > 0) player.collect(board.kind.saleResource, sellPrice, grid);
-  removeItem(grid, GridChangeSource.SALE);
-  updateAfterBoardChange(board);
+  removeItemAndNotify(grid, GridChangeSource.SALE);
+  announceChangeAndDiscoveries(board);
   return true;
 }
 
@@ -33,7 +33,7 @@ export function unsealItem(board: BoardData, grid: GameBoardGrid): { uncovered: 
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
   discoverItem(item);
   const uncovered = uncoverNeighbours(board, grid);
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   return { uncovered };
 }
 
@@ -53,7 +53,7 @@ export function startOpeningBox(board: BoardData, grid: GameBoardGrid): StartOpe
   if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();
   const uncovered = uncoverNeighbours(board, grid);
   player.save();
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   return { isUnlocking: true, uncovered };
 }
 
@@ -62,6 +62,6 @@ export function speedUpItem(board: BoardData, { item }: GameBoardGrid, seconds: 
   if (!(item instanceof ProduceItem) || !item.isRefilling) return false;
   item.speedUp(seconds);
   if (item instanceof BoxProduceItem) player.save();
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   return true;
 }

@@ -42,15 +42,15 @@ export class ProduceItem extends BaseItem {
     return this.produceState === ProduceItemState.Cool;
   }
   /** Whether a live event lets the producer work without using up its store. */
-  get hasEndlessStore(): boolean {
-    return boardHooks.hasEndlessStore.some(this.itemId);
+  get hasEndlessStoreNow(): boolean {
+    return boardHooks.hasEndlessStoreNow.some(this.itemId);
   }
   /**
    * Whether the producer has no products left, so that a tap gives nothing until the current refill
    * round ends.
    */
   get isWaitingForRefill(): boolean {
-    return this.isRefilling && !this.canProduce && !this.hasEndlessStore;
+    return this.isRefilling && !this.canProduce && !this.hasEndlessStoreNow;
   }
   /** Length of a refill round in seconds. It grows with the refills of the day. */
   get currentCdTime(): TotalSeconds {
@@ -207,7 +207,7 @@ export class BoxProduceItem extends DisappearProduceItem {
   unlockState = BoxItemState.LockUp;
 
   /** Whether the player hasn't started to open the box yet. */
-  get isBoxLocked(): boolean {
+  get isLockedBox(): boolean {
     return this.unlockState === BoxItemState.LockUp;
   }
   get isUnlocking(): boolean {
@@ -221,7 +221,7 @@ export class BoxProduceItem extends DisappearProduceItem {
 
   /** Starts to open the box. */
   unlock(): void {
-    if (this.isBoxLocked) this.startCoolDown();
+    if (this.isLockedBox) this.startCoolDown();
   }
 
   override recover(): void {}

@@ -15,10 +15,10 @@ import { cards, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 import {
   checkCardDraw,
-  collectDrawnCard,
   isCardBox,
   itemBorn,
   replaceBoxWithChosenItem,
+  takeCardFromBox,
 } from './use-items';
 
 const START = 1_700_000_000;
@@ -30,7 +30,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  BoardFuncHelper.setDoubleBet(false);
+  BoardFuncHelper.applyDoubleBet(false);
 });
 
 const producer = (itemId: string): ProduceItem => {
@@ -132,7 +132,7 @@ describe('a tap', () => {
   });
 
   test('with the double bet gives the next item of the chain for twice the energy and store, if there is a next one', () => {
-    BoardFuncHelper.setDoubleBet(true);
+    BoardFuncHelper.applyDoubleBet(true);
     const spendEnergy = vi.spyOn(player, 'spendEnergy');
     useSmallTables({ tree2: { createData: ['wood3_1_0'] } });
     const double = tap('tree2');
@@ -241,10 +241,10 @@ test('a card box disappears when its card is credited, even if it was moved befo
 
   const takeCard = vi.spyOn(cards, 'takeCard');
   dropItem(board, cell(board, '3,3'), cell(board, '6,8'));
-  expect(collectDrawnCard(board, box, 'cat')).toBe(cell(board, '6,8'));
+  expect(takeCardFromBox(board, box, 'cat')).toBe(cell(board, '6,8'));
   expect(itemsOn(board)).toEqual({});
   // A box that isn't on the board any more, for example in the warehouse, keeps its card.
-  expect(collectDrawnCard(board, box, 'cat')).toBeNull();
+  expect(takeCardFromBox(board, box, 'cat')).toBeNull();
   expect(takeCard.mock.calls).toEqual([['cat']]);
 });
 

@@ -8,7 +8,7 @@ import { BornActionResult, ExtraBornType, GridChangeSource, ItemInitialState } f
 import { ItemFactory } from './item-factory';
 import { ItemHelper, type ProduceEntry } from './item-helper';
 import { LegacyDisappearProduceItem } from './item-kinds';
-import { putItemInBoard, removeItem } from './move-items';
+import { putItemInBoard, removeItemAndNotify } from './move-items';
 import { boardHooks, player } from './ports';
 import { BoxProduceItem, DisappearProduceItem, type ProduceItem } from './produce-item';
 import { WeightRandom } from './weight-random';
@@ -27,15 +27,15 @@ export function produce(
 ): BornResult {
   const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
   const { energyUse } = producer.itemConfig;
-  const { hasEndlessStore } = producer;
+  const { hasEndlessStoreNow } = producer;
 
   if (producer instanceof BoxProduceItem) {
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
-    if (producer.isBoxLocked) return { ...refused(BornActionResult.Failure), unlockBox: true };
+    if (producer.isLockedBox) return { ...refused(BornActionResult.Failure), unlockBox: true };
   }
   if (isStoppedByEventEnd(board, producer)) return refused(BornActionResult.BoardClosed);
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
-  if (!producer.canProduce && !hasEndlessStore) return refused(BornActionResult.ItemNoStore);
+  if (!producer.canProduce && !hasEndlessStoreNow) return refused(BornActionResult.ItemNoStore);
   // The product is chosen only after this check. So a double bet requires double energy here, even
   // if the product turns out to cost less.
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
@@ -46,7 +46,7 @@ export function produce(
   const cost = energyUse * product.worth;
   if (!player.spendEnergy(cost)) return refused(BornActionResult.EnergyNotEnough);
 
-  if (!hasEndlessStore) producer.minusProduceCount(product.worth);
+  if (!hasEndlessStoreNow) producer.minusProduceCount(product.worth);
   producer.recover();
   const disappear = producer instanceof DisappearProduceItem && producer.shouldDisappear;
   const result = bornResult(grid, { byTap, disappear, bornItem: product.item });
@@ -56,7 +56,7 @@ export function produce(
     if (item) result.puts.push({ ...putItemInBoard(board, item, grid.center), type });
   };
   if (disappear) {
-    removeItem(grid, GridChangeSource.DISAPPEAR);
+    removeItemAndNotify(grid, GridChangeSource.DISAPPEAR);
     put(createItemLeftBehind(producer));
   }
   put(result.bornItem);

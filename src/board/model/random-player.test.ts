@@ -139,7 +139,7 @@ const moves: Readonly<Record<string, () => void>> = {
   takeBack: () => void moveToBoard(board, pickAny(slots), CORNER),
   unlock: () => void unsealItem(board, someGrid()),
   speedUp: () => void speedUpItem(board, someGrid(), 60),
-  bet: () => BoardFuncHelper.setDoubleBet(random.next() < 0.5),
+  bet: () => BoardFuncHelper.applyDoubleBet(random.next() < 0.5),
   restart() {
     const saved = pbMsg.UserBoardData.encode(board.serialization());
     board = new BoardData(BoardType.MAIN, pbMsg.UserBoardData.decode(saved));
@@ -179,7 +179,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  BoardFuncHelper.setDoubleBet(false);
+  BoardFuncHelper.applyDoubleBet(false);
 });
 
 test('10,000 random moves lose no item and duplicate none', () => {

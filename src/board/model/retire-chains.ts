@@ -2,14 +2,14 @@ import { EventManager } from '../../core/event-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
-import { updateAfterBoardChange } from './board-change';
+import { announceChangeAndDiscoveries } from './board-change';
 import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
 import type { GameBoardGrid } from './game-board-grid';
 import { BoardEvent, GridChangeSource, ItemInitialState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { ItemHelper } from './item-helper';
-import { removeItem } from './move-items';
+import { removeItemAndNotify } from './move-items';
 import { boardHooks } from './ports';
 import { wareHouse } from './ware-house';
 
@@ -35,7 +35,7 @@ export function retireChainsForGood(lines: readonly string[]): void {
   const { taskData } = PlayerManager.instance.userData;
   const before = taskData.recycleMergeLines.filter((line) => !lines.includes(line));
   taskData.recycleMergeLines = [...before, ...lines];
-  convertLeftoverItems(lines, wareHouse.slots);
+  replaceChainsByResources(lines, wareHouse.slots);
 }
 
 /**
@@ -43,7 +43,7 @@ export function retireChainsForGood(lines: readonly string[]): void {
  * `slots` and among the unclaimed items. Items on the boards of cups are removed, and their
  * replacements wait among the main board's unclaimed items.
  */
-export function convertLeftoverItems(
+export function replaceChainsByResources(
   lines: readonly string[],
   slots: readonly WareHouseGrid[] = wareHouse.allSlots,
 ): void {
@@ -66,7 +66,7 @@ export function convertLeftoverItems(
     if (!item || !next) continue;
     next.state = item.state;
     next.isInit = item.isInit;
-    removeItem(grid, GridChangeSource.DISAPPEAR, next);
+    removeItemAndNotify(grid, GridChangeSource.DISAPPEAR, next);
     swept.push(grid);
   }
   const { unclaimedData } = PlayerManager.instance.userData;
@@ -86,7 +86,7 @@ export function convertLeftoverItems(
   for (const grid of cups.flatMap(({ gameBoard }) => gameBoard.boardGrids)) {
     const next = replace(grid.item?.itemId);
     if (!next) continue;
-    removeItem(grid, GridChangeSource.DISAPPEAR);
+    removeItemAndNotify(grid, GridChangeSource.DISAPPEAR);
     swept.push(grid);
     unclaimedData.addItem(next, GetType.Board);
   }
@@ -94,7 +94,7 @@ export function convertLeftoverItems(
   boardHooks.itemsRetired.emit(swept);
   EventManager.dispatch(BoardEvent.RecycleItemEvent, { items: [...items.values()] });
   for (const shown of [board, BoardController.boardDatas.get(BoardType.CUP)]) {
-    if (shown) updateAfterBoardChange(shown);
+    if (shown) announceChangeAndDiscoveries(shown);
   }
 }
 

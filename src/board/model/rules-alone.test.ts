@@ -10,9 +10,9 @@ import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { acceptDeal, type Deal, isWatchedVideoStillUseful } from './accept-offer';
+import { type ItemAction, isWatchedVideoStillUseful, payAndPerformAction } from './accept-offer';
 import type { BaseItem } from './base-item';
-import { updateAfterBoardChange } from './board-change';
+import { announceChangeAndDiscoveries } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import { advanceBoard } from './board-time';
@@ -51,7 +51,7 @@ const diamonds = () => PlayerManager.instance.userResData.getResourceByType(Reso
 const setDiamonds = (count: number) =>
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
 
-function dealFor(board: BoardData, item: BaseItem, by: ItemOffer['by']): Deal {
+function dealFor(board: BoardData, item: BaseItem, by: ItemOffer['by']): ItemAction {
   return { item, offer: offersFor(board, item).find((one) => one.by === by)! };
 }
 
@@ -82,10 +82,10 @@ describe('an offer', () => {
     const board = boardWith({ '0,0': 'tree2', '1,0': 'wood3' });
     const deal = dealFor(board, choose(board), 'diamonds');
     setDiamonds(price - 1);
-    expect([acceptDeal(board, deal), diamonds()]).toEqual([null, price - 1]);
+    expect([payAndPerformAction(board, deal), diamonds()]).toEqual([null, price - 1]);
     setDiamonds(2 * price);
-    expect(acceptDeal(board, deal)?.kind).toBe(kind);
-    expect([acceptDeal(board, deal), diamonds()]).toEqual([null, price]);
+    expect(payAndPerformAction(board, deal)?.kind).toBe(kind);
+    expect([payAndPerformAction(board, deal), diamonds()]).toEqual([null, price]);
   });
 
   test('never costs more than the player saw', () => {
@@ -93,7 +93,7 @@ describe('an offer', () => {
     const deal = dealFor(board, emptyProducer(board), 'diamonds');
     (deal.item as ProduceItem).endCoolTimestamp += 600;
     setDiamonds(100);
-    expect([acceptDeal(board, deal), diamonds()]).toEqual([null, 100]);
+    expect([payAndPerformAction(board, deal), diamonds()]).toEqual([null, 100]);
   });
 
   test('paid with the last video of the day skips half an hour, and costs no diamonds', () => {
@@ -103,7 +103,7 @@ describe('an offer', () => {
     });
     const deal = dealFor(board, emptyProducer(board), 'video');
     setDiamonds(100);
-    acceptDeal(board, deal);
+    payAndPerformAction(board, deal);
     expect([deal.item.secondsLeft, diamonds()]).toEqual([5400, 100]);
   });
 });
@@ -115,9 +115,12 @@ test('a video that ends after the refill shortens the next one, and is useless f
   const deal = dealFor(board, tree, 'video');
   tree.speedUp(tree.currentCdTime);
   expect(tree.produceCount).toBe(4);
-  expect(acceptDeal(board, deal)?.kind).toBe('spedUp');
+  expect(payAndPerformAction(board, deal)?.kind).toBe('spedUp');
   expect([tree.produceCount, tree.isRefilling]).toEqual([8, false]);
-  expect([isWatchedVideoStillUseful(board, deal), acceptDeal(board, deal)]).toEqual([false, null]);
+  expect([isWatchedVideoStillUseful(board, deal), payAndPerformAction(board, deal)]).toEqual([
+    false,
+    null,
+  ]);
 });
 
 test('a butterfly is credited once, however often its item is stored and taken back', () => {
@@ -211,7 +214,7 @@ test('an automatic producer leaves the last free cells to the player', () => {
   BoardController.enterBoard(board.boardType);
   const others = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
   for (const grid of others.slice(3)) grid.item = ItemFactory.createItem('wood1');
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   expect(board.gameBoard.validGridCount).toBe(3);
   expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Success);
 });
@@ -219,6 +222,6 @@ test('an automatic producer leaves the last free cells to the player', () => {
 test('each item that is free on a board counts as discovered, however it got there', () => {
   const board = boardWith({ '0,0': 'wood7', '1,0': 'wood8' });
   cell(board, '1,0').item!.state = ItemState.Sealed;
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   expect(['wood7', 'wood8'].map(player.hasDiscovered)).toEqual([true, false]);
 });

@@ -1,7 +1,7 @@
 import { CardBoxModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { ResourceType } from '../../player/resource-type';
-import { updateAfterBoardChange } from './board-change';
+import { announceChangeAndDiscoveries } from './board-change';
 import type { BoardData } from './board-data';
 import { type BornResult, bornResult } from './born-result';
 import { CookConfig } from './cook-config';
@@ -14,7 +14,7 @@ import {
   MatchCardBoxProduceItem,
   ResourceItem,
 } from './item-kinds';
-import { discoverItem, removeItem } from './move-items';
+import { discoverItem, removeItemAndNotify } from './move-items';
 import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
@@ -40,7 +40,7 @@ export function itemBorn(
 function announceSuccess(board: BoardData, result: BornResult): BornResult {
   if (result.actionResult === BornActionResult.Success) {
     boardHooks.produced.emit(board, result);
-    updateAfterBoardChange(board);
+    announceChangeAndDiscoveries(board);
   }
   return result;
 }
@@ -54,7 +54,7 @@ function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
     return bornResult(grid, { actionResult: BornActionResult.Failure });
   }
   if (!boardHooks.collectForEvent.some(item, grid)) player.collect(type, count, grid);
-  removeItem(grid, GridChangeSource.DISAPPEAR);
+  removeItemAndNotify(grid, GridChangeSource.DISAPPEAR);
   return bornResult(grid, {
     source: item,
     disappear: true,
@@ -71,7 +71,7 @@ export function replaceBoxWithChosenItem(
   const { freeItem: box } = grid;
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
-  removeItem(grid, GridChangeSource.DISAPPEAR, item);
+  removeItemAndNotify(grid, GridChangeSource.DISAPPEAR, item);
   discoverItem(item);
   const puts = [{ item, putGrid: grid, type: ExtraBornType.NONE }];
   return announceSuccess(
@@ -104,7 +104,7 @@ export function checkCardDraw(box: CardBox): BornActionResult {
  * box's cell. If the box has left the board meanwhile, returns null and changes nothing, so that
  * the box keeps its card.
  */
-export function collectDrawnCard(
+export function takeCardFromBox(
   board: BoardData,
   box: CardBox,
   cardId: string,
@@ -113,7 +113,7 @@ export function collectDrawnCard(
   if (!grid) return null;
   box.minusProduceCount(1);
   cards.takeCard(cardId);
-  if (box.shouldDisappear) removeItem(grid, GridChangeSource.DISAPPEAR);
-  updateAfterBoardChange(board);
+  if (box.shouldDisappear) removeItemAndNotify(grid, GridChangeSource.DISAPPEAR);
+  announceChangeAndDiscoveries(board);
   return grid;
 }

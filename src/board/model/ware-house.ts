@@ -8,7 +8,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { UseType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
 import type { BaseItem } from './base-item';
-import { updateAfterBoardChange } from './board-change';
+import { announceChangeAndDiscoveries } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource } from './item-define';
@@ -59,7 +59,7 @@ export const wareHouse = {
   get hasBoxBeingUnlock(): boolean {
     return wareHouse.allSlots.some((slot) => boxOpeningState(slot) === 'running');
   },
-  get readyBoxCount(): number {
+  get openedBoxItemCount(): number {
     return wareHouse.allSlots.filter((slot) => boxOpeningState(slot) === 'finished').length;
   },
 
@@ -81,7 +81,7 @@ export const wareHouse = {
     if (!slot || !item || wareHouse.storageRefusalTextKey(item)) return false;
     storeItem(grid, slot);
     saveAndNotify();
-    updateAfterBoardChange(board);
+    announceChangeAndDiscoveries(board);
     return true;
   },
 
@@ -111,7 +111,7 @@ export const wareHouse = {
     const grids = [...slots].flatMap((slot) => moveToBoard(board, slot, from) ?? []);
     if (grids.length > 0) {
       saveAndNotify();
-      updateAfterBoardChange(board);
+      announceChangeAndDiscoveries(board);
     }
     return grids;
   },

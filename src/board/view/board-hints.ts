@@ -1,7 +1,7 @@
 import { distance, random } from '../../engine';
 import { guideState } from '../model/ports';
 import type { BoardCell } from './board-cell';
-import { findProducersWorthTapping, findPromptGrids } from './board-queries';
+import { findPromptGrids, suggestProducersToTap } from './board-queries';
 import type { GameBoardView } from './game-board-view';
 import { boardViewHooks } from './ports';
 
@@ -65,7 +65,7 @@ export class BoardHints {
     const boxes = board.cells.filter(({ grid }) => grid.isItemUnlockBoxProduce);
     for (const box of boxes) box.itemView.play('hop').markDecorative();
     if (hasNextStep || this.pair || boxes.length > 0) return;
-    const [producer] = findProducersWorthTapping(board.boardData);
+    const [producer] = suggestProducersToTap(board.boardData);
     if (producer) board.cellOf(producer).itemView.play('hop').markDecorative();
   }
 

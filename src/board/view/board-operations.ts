@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
 import { uiSound } from '../../engine';
-import { acceptDeal, type Deal } from '../model/accept-offer';
+import { type ItemAction, payAndPerformAction } from '../model/accept-offer';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { type StartOpeningResult, startOpeningBox } from '../model/operate-items';
 import type { GameBoardView } from './game-board-view';
@@ -11,9 +11,9 @@ import { boardPorts } from './ports';
 export class BoardOperations {
   constructor(private readonly board: GameBoardView) {}
 
-  acceptDeal(deal: Deal): void {
+  payAndPerformAction(deal: ItemAction): void {
     const { board } = this;
-    const result = acceptDeal(board.boardData, deal);
+    const result = payAndPerformAction(board.boardData, deal);
     switch (result?.kind) {
       case 'sold':
         board.animationLayer.playVanishing(deal.item, result.grid.center);

@@ -5,7 +5,7 @@ import { stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { orders } from '../model/ports';
-import { findGuideProduceGrids, findProducersWorthTapping } from './board-queries';
+import { findGuideProduceGrids, suggestProducersToTap } from './board-queries';
 
 beforeEach(() => {
   useSmallTables({ tree3: { createData: ['star1_1_0'] } });
@@ -20,6 +20,6 @@ test.each([
 ])('a hint points at %s', (_, wanted, expected) => {
   stubSlot(orders, { getAllNeedItemIds: () => wanted });
   const board = boardWith({ '1,1': 'tree3', '2,2': 'tree2', '3,3': 'wood4' });
-  expect(findProducersWorthTapping(board).map(({ item }) => item?.itemId)).toEqual(expected);
+  expect(suggestProducersToTap(board).map(({ item }) => item?.itemId)).toEqual(expected);
   expect(expected).toContain(findGuideProduceGrids(board)[0]?.item?.itemId);
 });

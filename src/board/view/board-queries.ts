@@ -64,13 +64,15 @@ function preferUseful(
  */
 export function canTapForItems(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
   if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
-  const { produceCount, hasEndlessStore, itemConfig } = freeItem;
+  const { produceCount, hasEndlessStoreNow, itemConfig } = freeItem;
   const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
   const { validGridCount: room } = board.gameBoard;
-  return (hasEndlessStore || produceCount >= times) && player.energy() >= energy && room >= times;
+  return (
+    (hasEndlessStoreNow || produceCount >= times) && player.energy() >= energy && room >= times
+  );
 }
 
-export const findProducersWorthTapping = (board: BoardData): readonly GameBoardGrid[] =>
+export const suggestProducersToTap = (board: BoardData): readonly GameBoardGrid[] =>
   preferUseful(
     board,
     board.gameBoard.boardGrids.filter((grid) => canTapForItems(board, grid)),
@@ -81,7 +83,7 @@ export const findProducersWorthTapping = (board: BoardData): readonly GameBoardG
  * there is none.
  */
 export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
-  pick(findProducersWorthTapping(board));
+  pick(suggestProducersToTap(board));
 
 /** Returns the cells in which this item is visible. Items that can be moved come first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>

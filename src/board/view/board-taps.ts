@@ -12,10 +12,10 @@ import { AutoProduceItem, CustomBoxItem, ResourceItem, TapProduceItem } from '..
 import {
   type CardBox,
   checkCardDraw,
-  collectDrawnCard,
   isCardBox,
   itemBorn,
   replaceBoxWithChosenItem,
+  takeCardFromBox,
 } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts, boardViewHooks } from './ports';
@@ -75,7 +75,7 @@ export class BoardTaps {
     if (touch === TouchResult.Select) {
       this.board.selectBoardGrid(grid);
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
-    } else if (touch === TouchResult.Born) this.useItem(grid);
+    } else if (touch === TouchResult.Born) this.useOrStartOpening(grid);
     else if (touch !== TouchResult.None && item) void this.useAfterAsking(item);
   }
 
@@ -83,7 +83,7 @@ export class BoardTaps {
    * Uses the item in a cell, or starts opening it if it is a closed box. Returns false if it gave
    * nothing. A guide may pass the `productId` that a producer has to make.
    */
-  useItem(grid: GameBoardGrid, productId?: string): boolean {
+  useOrStartOpening(grid: GameBoardGrid, productId?: string): boolean {
     const result = itemBorn(this.board.boardData, grid, true, productId);
     if (result.actionResult !== BornActionResult.Success) {
       if (result.unlockBox) this.board.operations.startOpeningBox(result.bornGrid);
@@ -143,7 +143,7 @@ export class BoardTaps {
   private async useUnlessDeclined(item: ResourceItem): Promise<void> {
     const isSure = (await boardViewHooks.confirmUse.first(item)) ?? true;
     const grid = this.findGrid(item);
-    if (isSure && grid) this.useItem(grid);
+    if (isSure && grid) this.useOrStartOpening(grid);
   }
 
   private async openCustomBox(box: CustomBoxItem): Promise<void> {
@@ -179,7 +179,7 @@ export class BoardTaps {
     }
     const cardId = await boardPorts.drawCard(box);
     if (!cardId) return;
-    const place = collectDrawnCard(this.board.boardData, box, cardId);
+    const place = takeCardFromBox(this.board.boardData, box, cardId);
     if (place && place.item !== box && this.board.isActive()) {
       this.board.animationLayer.playVanishing(box, place.center);
     }

@@ -120,7 +120,7 @@ export class BoardDrop {
     }
     // If a product will appear in the dragged item's old cell, that cell has to wait as well.
     if (!waiting.has(from)) from.resumeUpdates();
-    layer.registerFlight(target, () => {
+    layer.finishThenRegisterFlight(target, () => {
       layer.recycleItemView(view);
       for (const cell of waiting) cell.resumeUpdates();
       then();

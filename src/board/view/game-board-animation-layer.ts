@@ -101,7 +101,7 @@ export class GameBoardAnimationLayer {
     // The cell of a thrown item must look empty until the item lands. It may already show the item,
     // if it was refreshed before the flight.
     cell.pauseUpdates(way === 'arc');
-    this.registerFlight(cell, () => {
+    this.finishThenRegisterFlight(cell, () => {
       this.recycleItemView(view);
       cell.resumeUpdates();
       cell.itemView.play('land');
@@ -166,7 +166,7 @@ export class GameBoardAnimationLayer {
    * Ends the flight to a cell, if there is one, and registers the next. `arrive` is called when the
    * new flight ends, or earlier if the player touches the cell.
    */
-  registerFlight(cell: BoardCell, arrive: () => void): void {
+  finishThenRegisterFlight(cell: BoardCell, arrive: () => void): void {
     this.finishFlight(cell);
     this.arrivals.set(cell, arrive);
   }

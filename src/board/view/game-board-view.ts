@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { ChildView, playSoundIfPageUncovered } from '../../ui';
 import type { BaseItem } from '../model/base-item';
-import { markWantedItems, updateAfterBoardChange } from '../model/board-change';
+import { announceChangeAndDiscoveries, markWantedItems } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
 import type { BoardData } from '../model/board-data';
 import type { BubbleBreak } from '../model/board-time';
@@ -238,7 +238,7 @@ export class GameBoardView extends ChildView {
   onOpen(): void {
     withoutCountingActs(() => {
       BoardController.enterBoard(this.boardData.boardType);
-      updateAfterBoardChange(this.boardData);
+      announceChangeAndDiscoveries(this.boardData);
     });
     this.hints.restart();
     this.showChanges();

@@ -64,7 +64,7 @@ export class PromptView {
     if (charge) charge.frame = this.atlas.frame(`power_${BoardFuncHelper.energyCostFactor}`);
     this.showClock('cool_down', producer?.isWaitingForRefill && !box ? producer : null);
 
-    this.showMark('locked', !!box?.isBoxLocked);
+    this.showMark('locked', !!box?.isLockedBox);
     this.showClock('unlocking', box?.isUnlocking ? box : null);
     const gifts = this.showMark('gifts', !!box?.canProduce)?.find('gift_count');
     if (gifts) gifts.component(Label).string = String(box?.produceCount);

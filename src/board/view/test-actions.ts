@@ -11,7 +11,7 @@ function gm_produceAllItemToFillTheBoard(): void {
   const grid = board?.selectItem;
   if (!board || !(grid?.item instanceof ProduceItem)) return;
   let taps = Math.min(board.boardData.gameBoard.validGridCount, grid.item.produceCount);
-  while (taps > 0 && board.taps.useItem(grid)) taps--;
+  while (taps > 0 && board.taps.useOrStartOpening(grid)) taps--;
 }
 
 export const testActions: TestActions = {

@@ -12,7 +12,7 @@ import {
 import { ActivityType } from '../../activities/activity-type';
 import { setTestActivities } from '../../activities/set-test-activities';
 import { GridChangeSource } from '../../board/model/item-define';
-import { removeItem, removeItems } from '../../board/model/move-items';
+import { removeItemAndNotify, removeItems } from '../../board/model/move-items';
 import { boardHooks, orders, player } from '../../board/model/ports';
 import { wareHouse } from '../../board/model/ware-house';
 import { EventManager } from '../../core/event-manager';
@@ -108,7 +108,7 @@ test('a limit balloon runs away twice, and is then caught for double points', ()
   for (const index of [1, 2, 3]) putFlower(index, 5);
   for (let time = 0; time < 3; time++) {
     expect([carried(Rare).length, event().record.runAwayTimes]).toEqual([1, time]);
-    removeItem(carried(Rare)[0]?.grid ?? cell(0), GridChangeSource.TAKE);
+    removeItemAndNotify(carried(Rare)[0]?.grid ?? cell(0), GridChangeSource.TAKE);
   }
   expect([carried(), event().record.runAwayTimes]).toEqual([[], 0]);
   expect([points(), pool()]).toEqual([4 + 3 + 6, 100 - 3 - 3 - 3]);
@@ -133,7 +133,7 @@ test.each([
   event().record.scorePool = scorePool;
   give(0, 6, Rare);
   putFlower(1, otherLevel);
-  removeItem(cell(0), source);
+  removeItemAndNotify(cell(0), source);
   expect([points(), carried(Rare).length]).toEqual([gain, left]);
 });
 
@@ -176,7 +176,7 @@ test('a binge reminds the player once, and takes back uncollected balloons, even
   for (let index = 0; index < 11; index++) putFlower(index, 4);
   event().record.scorePool = 135;
   passHours(1);
-  removeItem(cell(0), GridChangeSource.TAKE);
+  removeItemAndNotify(cell(0), GridChangeSource.TAKE);
   wareHouse.storeFromCell(board(), cell(1));
   for (const seconds of [200, 40, 2]) passSeconds(seconds);
   expect([reminded.mock.calls.length, carried(Binge).length]).toEqual([1, 9]);

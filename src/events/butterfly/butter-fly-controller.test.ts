@@ -9,7 +9,7 @@ import {
   startPayloadEvent,
 } from '../../../tests/support/payload-rules';
 import { GridChangeSource } from '../../board/model/item-define';
-import { removeItem } from '../../board/model/move-items';
+import { removeItemAndNotify } from '../../board/model/move-items';
 import { wareHouse } from '../../board/model/ware-house';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { pbMsg } from '../../protocol/messages';
@@ -29,7 +29,7 @@ test.each([
   const other = putFlower(5, 6);
   expect(makeFlowerByMerge(6).payload.butterFly?.isColor).toBe(true);
   passHours(hours);
-  removeItem(cell(1), GridChangeSource.TAKE);
+  removeItemAndNotify(cell(1), GridChangeSource.TAKE);
   expect([passOf('butterfly').passCardValue, event().record.scorePool]).toEqual([points, pool]);
   expect(other.payload.butterFly).toBeNull();
 });

@@ -1,11 +1,15 @@
-import { updateAfterBoardChange } from '../../board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../board/model/board-change';
 import type { BoardData } from '../../board/model/board-data';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource, type MachineType } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ItemHelper } from '../../board/model/item-helper';
 import { MachineItem } from '../../board/model/item-kinds';
-import { type PutResult, putItemInBoardManually, removeItem } from '../../board/model/move-items';
+import {
+  type PutResult,
+  putItemInBoardManually,
+  removeItemAndNotify,
+} from '../../board/model/move-items';
 import { player } from '../../board/model/ports';
 import { tunables } from '../../config/tunables';
 import { groupBy } from '../../core/collections';
@@ -60,7 +64,7 @@ export class Machine {
   putItemIn(grid: GameBoardGrid): boolean {
     const item = grid.freeItem;
     if (!item || this.refusalReason(item.itemId)) return false;
-    removeItem(grid, GridChangeSource.TOOL_DROP);
+    removeItemAndNotify(grid, GridChangeSource.TOOL_DROP);
     // A fresh copy goes into the machine: event points on the item were paid when it left its cell,
     // and must not come back with it.
     this.data.putItem(ItemFactory.createItem(item.itemId) ?? item);
@@ -107,7 +111,7 @@ export class Machine {
 
   private saveAndNotify(): void {
     player.save();
-    updateAfterBoardChange(this.board);
+    announceChangeAndDiscoveries(this.board);
   }
 }
 

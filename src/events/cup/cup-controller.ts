@@ -1,6 +1,6 @@
 import { CUP_CHALLENGE_SECONDS } from '../../../content/tables/tunables';
 import { RunFlag } from '../../activities/run-flag';
-import { updateAfterBoardChange } from '../../board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../board/model/board-change';
 import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
@@ -170,7 +170,7 @@ export class CupController extends BaseController {
     // delivered. So listeners don't see it as ready if the items for it were removed above.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
-    if (cup === this.curCupData) updateAfterBoardChange(cup.boardData);
+    if (cup === this.curCupData) announceChangeAndDiscoveries(cup.boardData);
     return true;
   }
 

@@ -8,7 +8,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemHelper } from '../../board/model/item-helper';
-import { removeItem, removeItems } from '../../board/model/move-items';
+import { removeItemAndNotify, removeItems } from '../../board/model/move-items';
 import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
 import type { SecondsLeft } from '../../core/durations';
 import { GameModule } from '../../core/game-enum';
@@ -214,7 +214,7 @@ export class CupData implements SavedRoom {
     for (const grid of this.board?.gameBoard.boardGrids ?? []) {
       const { itemId = '' } = grid.freeItem ?? {};
       if (!itemId) continue;
-      removeItem(grid, GridChangeSource.DISAPPEAR);
+      removeItemAndNotify(grid, GridChangeSource.DISAPPEAR);
       if (ItemHelper.isMainBoardItem(itemId)) unclaimedData.addItem(itemId, GetType.Board);
     }
     this.endTime = 0;

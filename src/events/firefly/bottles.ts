@@ -5,7 +5,7 @@ import { GridChangeSource } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ItemHelper } from '../../board/model/item-helper';
 import { CollectItem } from '../../board/model/item-kinds';
-import { removeItem } from '../../board/model/move-items';
+import { removeItemAndNotify } from '../../board/model/move-items';
 import { ProduceItem } from '../../board/model/produce-item';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -41,7 +41,7 @@ export function addToBottleOnBoard(
   bottle.addValue(fireflies);
   const full = bottle.hadAchieved ? ItemFactory.createItem(bottle.changeItemId) : null;
   if (full) {
-    removeItem(grid, GridChangeSource.DISAPPEAR, full);
+    removeItemAndNotify(grid, GridChangeSource.DISAPPEAR, full);
     playerPorts.report('bottle_point_finish', { bottle_id: bottle.itemId });
   }
   return { bottle: grid, hasFilled: full !== null };
@@ -68,6 +68,6 @@ export function removeUnclaimedBottles(): void {
 /** Returns the cells that are empty now. */
 export function removeBottlesFromBoard({ gameBoard }: BoardData): GameBoardGrid[] {
   const grids = gameBoard.boardGrids.filter(({ item }) => item && isBottle(item));
-  for (const grid of grids) removeItem(grid, GridChangeSource.DISAPPEAR);
+  for (const grid of grids) removeItemAndNotify(grid, GridChangeSource.DISAPPEAR);
   return grids;
 }

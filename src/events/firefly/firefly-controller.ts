@@ -1,5 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
-import { updateAfterBoardChange } from '../../board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../board/model/board-change';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
 import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
@@ -123,7 +123,7 @@ export class FireflyController extends EventController {
     const cells = removeBottlesFromBoard(board);
     this.payAndShow(gifts, GetType.FireflySend);
     boardHooks.itemsRetired.emit(cells);
-    updateAfterBoardChange(board);
+    announceChangeAndDiscoveries(board);
     const vectors = cells.map(({ vector }) => vector);
     EventManager.dispatch(EventName.FIREFLY_CLEAR_BOARD_ITEM, vectors);
   }

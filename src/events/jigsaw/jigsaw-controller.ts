@@ -5,7 +5,7 @@ import { RunFlag } from '../../activities/run-flag';
 import type { BaseItem } from '../../board/model/base-item';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks, cellPositions } from '../../board/model/ports';
-import { convertLeftoverItems } from '../../board/model/retire-chains';
+import { replaceChainsByResources } from '../../board/model/retire-chains';
 import { WeightRandom } from '../../board/model/weight-random';
 import { JigsawModel, PuzzleRuleModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
@@ -270,7 +270,7 @@ export class JigsawController extends EventController {
   protected wrapUpRun(): void {
     const pictures = this.completablePictures;
     this.resetPieces('');
-    convertLeftoverItems([BOX_CHAIN]);
+    replaceChainsByResources([BOX_CHAIN]);
     const rewards = pictures > 0 ? this.pictureRewards : [];
     this.payAndShow(
       rewards.map((one) => pbMsg.RewardItem.create({ ...one, amount: one.amount * pictures })),

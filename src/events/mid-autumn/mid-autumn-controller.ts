@@ -1,7 +1,7 @@
 import { ActivityType } from '../../activities/activity-type';
 import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import type { BaseItem } from '../../board/model/base-item';
-import { updateAfterBoardChange } from '../../board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../board/model/board-change';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
@@ -10,7 +10,7 @@ import type { MergeResult } from '../../board/model/merge-items';
 import {
   type PutResult,
   putItemInBoardManually,
-  removeItem,
+  removeItemAndNotify,
   tryTakeItems,
 } from '../../board/model/move-items';
 import { boardHooks, cellPositions } from '../../board/model/ports';
@@ -137,7 +137,7 @@ export class MidAutumnController extends EventController {
     if (putGrid) {
       unclaimedData.takeItemWithId(item.itemId);
       playerPorts.report('miniboard_bag_click', { item_id: item.itemId });
-      updateAfterBoardChange(board);
+      announceChangeAndDiscoveries(board);
       EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
     }
     return { item, putGrid };
@@ -154,7 +154,7 @@ export class MidAutumnController extends EventController {
     const rewards = completionReward(data.getRewardCount++);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.MidAtumRankAward);
     playerPorts.report('miniboard_gift_btn_click', { gift_id: data.getRewardCount });
-    updateAfterBoardChange(data.board);
+    announceChangeAndDiscoveries(data.board);
     return { ...top, rewards };
   }
 
@@ -172,8 +172,9 @@ export class MidAutumnController extends EventController {
     if (board) {
       // The event's window may stay open for another moment. Its board is emptied, because the
       // prizes on it are paid here, and the player must not be able to tap them as well.
-      for (const grid of board.gameBoard.boardGrids) removeItem(grid, GridChangeSource.DISAPPEAR);
-      updateAfterBoardChange(board);
+      for (const grid of board.gameBoard.boardGrids)
+        removeItemAndNotify(grid, GridChangeSource.DISAPPEAR);
+      announceChangeAndDiscoveries(board);
     }
     FunctionsUtils.takePbRewards(settlement.rewards, GetType.MidAtumRankAward);
     if (settlement.rewards.length > 0) miniBoardSettled.emit(settlement);

@@ -80,7 +80,7 @@ test.each<[string, () => unknown, number, [left: number | null, earned: number]]
 });
 
 function produce(isDoubleBet: boolean): void {
-  BoardFuncHelper.setDoubleBet(isDoubleBet);
+  BoardFuncHelper.applyDoubleBet(isDoubleBet);
   expect(itemBorn(main(), lay(main(), '0,0', itemIdOf(tree, 4))).bornItem).not.toBeNull();
 }
 

@@ -9,7 +9,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks } from '../../board/model/ports';
-import { convertLeftoverItems } from '../../board/model/retire-chains';
+import { replaceChainsByResources } from '../../board/model/retire-chains';
 import { CatTaskModel, ChallengeCattaskModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
@@ -82,7 +82,7 @@ export class PetPassCardController extends EventController {
     for (const order of this.orders?.getDoingTasks() ?? []) {
       TaskManager.instance.expireTask(order, order.board);
     }
-    convertLeftoverItems([SNACK_CHAIN]);
+    replaceChainsByResources([SNACK_CHAIN]);
   }
 
   protected override installWhileOpen(scope: Scope): void {

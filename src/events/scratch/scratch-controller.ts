@@ -4,7 +4,7 @@ import {
   SCRATCH_TICKET_COST,
   SCRATCH_WELCOME_COINS,
 } from '../../../content/tables/tunables';
-import { convertLeftoverItems } from '../../board/model/retire-chains';
+import { replaceChainsByResources } from '../../board/model/retire-chains';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -173,7 +173,7 @@ export class ScratchController extends EventController {
 
   protected wrapUpRun(): void {
     this.resetRecord('');
-    convertLeftoverItems([TICKET_CHAIN]);
+    replaceChainsByResources([TICKET_CHAIN]);
     this.exchangeCoinsForEnergy();
   }
 

@@ -1,7 +1,7 @@
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
-import { findProducersWorthTapping } from '../../board/view/board-queries';
+import { suggestProducersToTap } from '../../board/view/board-queries';
 import { boardViewHooks } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
@@ -20,7 +20,7 @@ const view = () => Entry.require(ScratchViewController).shownView;
 function aimAtProducer(): GuideAim | false {
   const board = BoardController.getCurBoardData();
   if (board?.boardType !== BoardType.MAIN) return false;
-  const cell = findProducersWorthTapping(board).find(({ item }) => item?.itemConfig.energyUse);
+  const cell = suggestProducersToTap(board).find(({ item }) => item?.itemConfig.energyUse);
   const [product] = cell?.item ? ItemHelper.produceEntries(cell.item.itemConfig) : [];
   if (!cell || !product) return false;
   const action = [product.id, TICKET].map((itemId) => `BoardBorn_${itemId}`);

@@ -188,7 +188,7 @@ export class WorkshopController extends EventController {
 
   protected override installWhileOpen(scope: Scope): void {
     this.shownPassLevel = passOf('workshop').level;
-    scope.add(boardHooks.hasEndlessStore, (itemId) => this.checkFreeProduce(itemId));
+    scope.add(boardHooks.hasEndlessStoreNow, (itemId) => this.checkFreeProduce(itemId));
     listen(scope, TaskEvent.Delivered, ({ task }) => {
       if (task.taskType === TaskType.WorkshopTask) this.onTaskComplete(task);
     });

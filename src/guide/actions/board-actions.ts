@@ -97,7 +97,7 @@ export const boardActions = {
   BoardBornAction: (guide, ...args) => ({
     ...cellAction((cell, itemId) => {
       shownBoard()?.selectBoardGrid(cell);
-      return shownBoard()?.taps.useItem(cell, itemId);
+      return shownBoard()?.taps.useOrStartOpening(cell, itemId);
     })(guide, ...args),
     satisfy() {
       const [board, cell] = [shownBoard()?.boardData, targetCell(guide)];
@@ -134,7 +134,8 @@ export const boardActions = {
     onTutorialTouch(point) {
       const [board, cell] = [shownBoard(), targetCell(guide)];
       if (!board || !cell || !guide.isLocationInsideRectAtIndex(point, 0)) return;
-      if (board.selectItem === cell) guide.runThenContinue(() => board.taps.useItem(cell));
+      if (board.selectItem === cell)
+        guide.runThenContinue(() => board.taps.useOrStartOpening(cell));
       else board.selectBoardGrid(cell);
       board.cellOf(cell).bounce();
     },

@@ -55,7 +55,7 @@ function boxToOpen(cells: GameBoardGrid[]): GameBoardGrid[] {
   const boxIn = ({ freeItem }: GameBoardGrid) =>
     freeItem instanceof BoxProduceItem ? freeItem : undefined;
   const cell =
-    cells.find((one) => boxIn(one)?.isUnlocking) ?? cells.find((one) => boxIn(one)?.isBoxLocked);
+    cells.find((one) => boxIn(one)?.isUnlocking) ?? cells.find((one) => boxIn(one)?.isLockedBox);
   return cell ? [cell] : [];
 }
 

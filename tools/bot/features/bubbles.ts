@@ -1,4 +1,4 @@
-import { acceptDeal } from '../../../src/board/model/accept-offer';
+import { payAndPerformAction } from '../../../src/board/model/accept-offer';
 import type { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { type ItemOffer, offersFor } from '../../../src/board/model/item-offers';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
@@ -56,7 +56,7 @@ function takeBubble(bubble: GameBoardBubble | undefined): Move | undefined {
       [item.itemId, 1],
       [resourceName(ResourceType.Diamond), isFree ? 0 : -item.itemConfig.bubblePrice],
     ],
-    byRules: () => acceptDeal(mainBoard(), { item, offer }),
+    byRules: () => payAndPerformAction(mainBoard(), { item, offer }),
     byTouch: (touch) => tapOffer(touch, bubble, offer),
   };
 }
@@ -65,7 +65,7 @@ function watchVideoForBubble(bubble: GameBoardBubble | undefined): Move | undefi
   const offer = bubble && offersFor(mainBoard(), bubble.item).find(({ by }) => by === 'video');
   if (!bubble || !offer) return undefined;
   const { item } = bubble;
-  const accept = () => acceptDeal(mainBoard(), { item, offer });
+  const accept = () => payAndPerformAction(mainBoard(), { item, offer });
   return videoMove({
     name: WATCH_FOR_BUBBLE,
     change: [[item.itemId, 1]],

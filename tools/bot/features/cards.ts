@@ -3,8 +3,8 @@ import { BornActionResult } from '../../../src/board/model/item-define';
 import {
   type CardBox,
   checkCardDraw,
-  collectDrawnCard,
   isCardBox,
+  takeCardFromBox,
 } from '../../../src/board/model/use-items';
 import { CardIntroduceViewController } from '../../../src/cards/album/album-windows';
 import { CardBoxController } from '../../../src/cards/boxes/card-box-controller';
@@ -101,7 +101,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
     async byRules() {
       const board = boardWith(grid);
       const cardId = await CardBoxController.instance.takeCardFromCardBox(box.boxId);
-      if (cardId) collectDrawnCard(board, box, cardId);
+      if (cardId) takeCardFromBox(board, box, cardId);
     },
     byTouch: (touch) => touch.useItem(grid),
   };

@@ -1,4 +1,4 @@
-import { acceptDeal } from '../../../src/board/model/accept-offer';
+import { payAndPerformAction } from '../../../src/board/model/accept-offer';
 import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
 import { ItemState } from '../../../src/board/model/item-define';
 import { AutoProduceItem } from '../../../src/board/model/item-kinds';
@@ -79,7 +79,7 @@ function forDiamonds(grid: Cell, service: Service): Move | undefined {
     name: named(service.name),
     grid,
     change: [[resourceName(ResourceType.Diamond), -offer.price]],
-    byRules: () => acceptDeal(mainBoard(), { item, offer }),
+    byRules: () => payAndPerformAction(mainBoard(), { item, offer }),
     async byTouch(touch) {
       touch.selectCell(grid);
       await touch.tap(`${service.button}_diamonds`);
@@ -91,7 +91,7 @@ function byVideo(grid: Cell, service: Service): Move | undefined {
   const { item } = grid;
   const offer = offerOf(grid, service, 'video');
   if (!offer) return undefined;
-  const accept = () => acceptDeal(mainBoard(), { item, offer });
+  const accept = () => payAndPerformAction(mainBoard(), { item, offer });
   return videoMove({
     name: named(`${service.name} by a video`),
     grid,

@@ -1,6 +1,6 @@
-import { updateAfterBoardChange } from '../../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../src/board/model/board-change';
 import { GridChangeSource } from '../../../src/board/model/item-define';
-import { removeItem } from '../../../src/board/model/move-items';
+import { removeItemAndNotify } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
 import { BalloonController } from '../../../src/events/balloon/balloon-controller';
 import {
@@ -27,8 +27,8 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   runaway() {
     const board = fillBoardWithPayloads(event());
     const [cell] = event().carriers.carriersOn(board, PayloadForm.Rare);
-    if (cell) removeItem(cell.grid, GridChangeSource.TAKE);
-    updateAfterBoardChange(board);
+    if (cell) removeItemAndNotify(cell.grid, GridChangeSource.TAKE);
+    announceChangeAndDiscoveries(board);
   },
   rule: () => Entry.require(BalloonRuleViewController).showView(undefined),
   pack: () =>

@@ -1,5 +1,5 @@
 import type { BaseItem } from '../../../src/board/model/base-item';
-import { updateAfterBoardChange } from '../../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../src/board/model/board-change';
 import { BoardFuncHelper } from '../../../src/board/model/board-func-helper';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { BoardType } from '../../../src/board/model/game-board-define';
@@ -43,7 +43,7 @@ export const scene: Scene = async (context) => {
   const board = page.view?.gameBoardView as GameBoardView;
   if (state !== 'start') fillWithAdvancedBoard(board);
   openOrders();
-  updateAfterBoardChange(board.boardData);
+  announceChangeAndDiscoveries(board.boardData);
   await states[state]?.(board, context);
   await waitForWindow(context);
 };

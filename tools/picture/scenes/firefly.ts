@@ -1,4 +1,4 @@
-import { updateAfterBoardChange } from '../../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../src/board/model/board-change';
 import { BoardController } from '../../../src/board/model/board-controller';
 import type { BoardData } from '../../../src/board/model/board-data';
 import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
@@ -87,7 +87,7 @@ async function board(context: SceneContext, detail: string): Promise<void> {
   bottle.item = ItemFactory.createItem('10281');
   if (bottle.item) bottle.item.customValue = 13;
   full.item = ItemFactory.createItem('10287');
-  updateAfterBoardChange(data);
+  announceChangeAndDiscoveries(data);
   await playSeconds(context, 2);
   FireflyController.instance.swarm.triggerEvent();
   if (detail === 'swarm') return playSeconds(context, 0.3);

@@ -1,6 +1,6 @@
 import { placeViewsAroundRoom } from '../../../src/app/enter-tasks';
 import type { BaseItem } from '../../../src/board/model/base-item';
-import { updateAfterBoardChange } from '../../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../src/board/model/board-change';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { GameBoardView } from '../../../src/board/view/game-board-view';
@@ -45,7 +45,7 @@ export const scene: Scene = async (context) => {
   PlayerManager.instance.userData.playerData.level = 5;
   const board = GameBoardView.getCurBoard() as GameBoardView;
   later(board);
-  updateAfterBoardChange(board.boardData);
+  announceChangeAndDiscoveries(board.boardData);
   await playSeconds(context, 4);
   if (context.state !== 'store') return;
   followGuideHand(finger);

@@ -1,4 +1,4 @@
-import { updateAfterBoardChange } from '../../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../src/board/model/board-change';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
@@ -58,7 +58,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
     if (cell) cell.item = null;
     const box = ItemFactory.createItem(BOX_ITEM);
     if (box) putItemInBoard(board, box, { x: 0, y: 0 });
-    updateAfterBoardChange(board);
+    announceChangeAndDiscoveries(board);
     await screen.runUntilSettled(timers.sleep(1));
   },
   async piece({ screen }) {

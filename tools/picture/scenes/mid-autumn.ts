@@ -1,4 +1,4 @@
-import { updateAfterBoardChange } from '../../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../src/board/model/board-change';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
@@ -27,7 +27,7 @@ function placeItems(...itemIds: string[]): void {
     const item = ItemFactory.createItem(itemId);
     if (item) putItemInBoard(board, item, { x: (index * 230) % 560, y: 500 - index * 70 });
   }
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
 }
 
 async function openWith(context: SceneContext, ...itemIds: string[]): Promise<void> {

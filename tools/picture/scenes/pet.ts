@@ -1,4 +1,4 @@
-import { updateAfterBoardChange } from '../../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../src/board/model/board-change';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
@@ -29,7 +29,7 @@ export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
     }
     PetPassCardController.instance.data.hadGift = true;
     TaskManager.instance.autoOpenTasks(BoardType.MAIN);
-    updateAfterBoardChange(board);
+    announceChangeAndDiscoveries(board);
     await screen.runUntilSettled(timers.sleep(1));
     passOf('pet').addExpAndUplevel(5, { isNotShowAnimation: true });
     await screen.runUntilSettled(timers.sleep(1));

@@ -1,6 +1,6 @@
 import { itemIdOf } from '../../../content/tables/chain';
 import { tree } from '../../../content/tables/main-chains';
-import { updateAfterBoardChange } from '../../../src/board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../src/board/model/board-change';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
@@ -33,7 +33,7 @@ async function shift({ screen }: SceneContext, seconds: number, orders: number):
   for (const cell of board.gameBoard.boardGrids) if (cell.freeItem) cell.item = null;
   const producer = ItemFactory.createItem(itemIdOf(tree, 5));
   if (producer) putItemInBoard(board, producer, { x: 0, y: 0 });
-  updateAfterBoardChange(board);
+  announceChangeAndDiscoveries(board);
   const data = workshop().workshopData;
   workshop().participate();
   data.record.dayTaskOpenCount = 3;

@@ -12,7 +12,7 @@ import {
   tweens,
 } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
-import type { Deal } from '../../model/accept-offer';
+import type { ItemAction } from '../../model/accept-offer';
 import type { BaseItem } from '../../model/base-item';
 import { ItemHelper } from '../../model/item-helper';
 import { CollectItem, CustomBoxItem, MachineItem } from '../../model/item-kinds';
@@ -22,7 +22,7 @@ import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from '../screens/custom-box/custom-box-desc-view-controller';
-import { confirmAndAccept, confirmDealIfNeeded } from './item-deals';
+import { confirmActionIfNeeded, confirmAndPerform } from './item-deals';
 import { describeItem } from './item-words';
 import { OperateButtons } from './operate-buttons';
 
@@ -64,7 +64,7 @@ export class GameItemInfoView extends ChildView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.confirmAndAccept(deal));
+    this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.confirmAndPerform(deal));
     parts.item_btn.onTouchEnd = () => this.openItemDetails();
     this.eachSecond(() => this.refresh());
     for (const hook of [boardViewHooks.chosen, boardViewHooks.changed]) {
@@ -112,7 +112,7 @@ export class GameItemInfoView extends ChildView {
   confirmSpeedUpIfNeeded(price: number, onConfirmed: () => void): void {
     const { item } = this;
     if (!item) return;
-    confirmDealIfNeeded(
+    confirmActionIfNeeded(
       { item, offer: { type: OprType.SPEED_UP, by: 'diamonds', price } },
       (isSure) => {
         if (isSure) onConfirmed();
@@ -120,11 +120,11 @@ export class GameItemInfoView extends ChildView {
     );
   }
 
-  private confirmAndAccept(deal: Deal | undefined): void {
-    if (this.board && deal) confirmAndAccept(this.board, deal);
+  private confirmAndPerform(deal: ItemAction | undefined): void {
+    if (this.board && deal) confirmAndPerform(this.board, deal);
   }
 
-  private findDeal(wanted: OprType): Deal | undefined {
+  private findAction(wanted: OprType): ItemAction | undefined {
     const { board, item } = this;
     if (!board || !item) return undefined;
     const offer = offersFor(board.boardData, item).find(({ type }) => type === wanted);
@@ -190,11 +190,11 @@ export class GameItemInfoView extends ChildView {
 
   /** Frees the chosen item, or opens the chosen box or bubble, as the panel's button does. */
   onNoviceUnlock(): void {
-    this.confirmAndAccept(this.findDeal(OprType.UNLOCK));
+    this.confirmAndPerform(this.findAction(OprType.UNLOCK));
   }
   /** Speeds up the chosen producer, as the panel's button does. */
   onNoviceSpeedUp(): void {
-    this.confirmAndAccept(this.findDeal(OprType.SPEED_UP));
+    this.confirmAndPerform(this.findAction(OprType.SPEED_UP));
   }
   getOperateBtnWorldRect(type: OprType): Rect | null {
     return this.item && this.buttons.buttonRect(type);

@@ -3,7 +3,7 @@ import { RewardAdSpot } from '../../../platform/ads/ad-define';
 import { earnVideoReward } from '../../../platform/ads/watch-video';
 import { canPay } from '../../../player/pay';
 import { ResourceType } from '../../../player/resource-type';
-import { currentOffer, type Deal, isWatchedVideoStillUseful } from '../../model/accept-offer';
+import { currentOffer, type ItemAction, isWatchedVideoStillUseful } from '../../model/accept-offer';
 import type { BaseItem } from '../../model/base-item';
 import { OprType } from '../../model/item-offers';
 import type { GameBoardView } from '../game-board-view';
@@ -25,7 +25,7 @@ const undecided = new WeakSet<BaseItem>();
  * Carries out an offer for which the player has pressed a button. Asks the player or shows the
  * video first, if that is needed.
  */
-export function confirmAndAccept(board: GameBoardView, deal: Deal): void {
+export function confirmAndPerform(board: GameBoardView, deal: ItemAction): void {
   if (!currentOffer(board.boardData, deal)) return;
   const { item, offer } = deal;
   if (undecided.has(item)) return;
@@ -35,10 +35,10 @@ export function confirmAndAccept(board: GameBoardView, deal: Deal): void {
   const answer: Answer = (isAgreed) => {
     undecided.delete(item);
     bubble?.resume();
-    if (isAgreed && board.isValid()) board.operations.acceptDeal(deal);
+    if (isAgreed && board.isValid()) board.operations.payAndPerformAction(deal);
   };
   if (offer.by === 'video') void payByVideo(board, deal, answer);
-  else confirmDealIfNeeded(deal, answer);
+  else confirmActionIfNeeded(deal, answer);
 }
 
 /** Text keys of the question for each action. */
@@ -55,7 +55,10 @@ const words: Readonly<Record<OprType, readonly [title: string, message: string]>
  * So are deals for which the player has too few diamonds, because the payment then says what is
  * missing.
  */
-export function confirmDealIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
+export function confirmActionIfNeeded(
+  { item, offer: { type, price } }: ItemAction,
+  answer: Answer,
+): void {
   const isSale = type === OprType.SALE || type === OprType.DROP;
   const matters = isSale
     ? item.taskNeed || (item.itemConfig.saleRemind > 0 && !boardPorts.isLeftOver(item))
@@ -70,7 +73,7 @@ export function confirmDealIfNeeded({ item, offer: { type, price } }: Deal, answ
   Entry.require(SalePromptViewController).askAboutItem(question);
 }
 
-async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Promise<void> {
+async function payByVideo(board: GameBoardView, deal: ItemAction, answer: Answer): Promise<void> {
   const spot =
     deal.offer.type === OprType.UNLOCK
       ? RewardAdSpot.BoardItemUnlock

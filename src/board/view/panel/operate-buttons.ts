@@ -2,7 +2,7 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { fadeInNewContent, Layout, type Node, type Rect, strayTaps, tween } from '../../../engine';
 import { ResourceType } from '../../../player/resource-type';
 import { PLButton } from '../../../ui';
-import type { Deal } from '../../model/accept-offer';
+import type { ItemAction } from '../../model/accept-offer';
 import type { BaseItem } from '../../model/base-item';
 import { type ItemOffer, OprType } from '../../model/item-offers';
 
@@ -20,7 +20,7 @@ export class OperateButtons {
 
   constructor(
     private readonly row: Node,
-    onClick: (deal: Deal) => void,
+    onClick: (deal: ItemAction) => void,
   ) {
     for (const node of row.children) {
       this.buttons.set(node.name, { node, label: node.getComponentInChildren(i18nLabel) });

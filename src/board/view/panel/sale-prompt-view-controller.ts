@@ -37,7 +37,7 @@ export class SalePromptViewController extends BaseViewController<SalePromptView>
     });
   }
 
-  answerYes(): void {
+  closeWithYes(): void {
     this.isSure = true;
     this.hideView();
   }

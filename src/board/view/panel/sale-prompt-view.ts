@@ -25,8 +25,8 @@ export class SalePromptView extends BaseView<ItemQuestion> {
 
   protected override onInit(): void {
     const { pay_btn, sell_btn, cancel_btn } = this.parts;
-    pay_btn.onTouchEnd = () => this.viewController.answerYes();
-    sell_btn.onTouchEnd = () => this.viewController.answerYes();
+    pay_btn.onTouchEnd = () => this.viewController.closeWithYes();
+    sell_btn.onTouchEnd = () => this.viewController.closeWithYes();
     cancel_btn.onTouchEnd = () => this.close();
   }
 

@@ -45,7 +45,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
   await harness.settle();
   harness.destroy();
-  BoardFuncHelper.setDoubleBet(false);
+  BoardFuncHelper.applyDoubleBet(false);
 });
 
 const isShown = (path: string) => findVisibleNode(path) !== null;

@@ -1,4 +1,4 @@
-import { updateAfterBoardChange } from '../../../board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../board/model/board-change';
 import { BoardController } from '../../../board/model/board-controller';
 import type { BoardData } from '../../../board/model/board-data';
 import { boardHooks } from '../../../board/model/ports';
@@ -117,7 +117,7 @@ export class Binge {
     const worth = this.reportAndSumWorth('butterflyfrenzy_get', 'use_score', takers);
     record.scorePool -= worth;
     for (const { item } of takers) carriers.putPayloadOn(item, PayloadForm.Binge);
-    updateAfterBoardChange(board);
+    announceChangeAndDiscoveries(board);
     PlayerManager.sync();
   }
 
@@ -134,7 +134,7 @@ export class Binge {
       const worth = this.reportAndSumWorth('butterflyfrenzy_lose', 'return_score', left);
       record.scorePool += worth;
       for (const { item } of left) carriers.removePayload(item);
-      updateAfterBoardChange(board);
+      announceChangeAndDiscoveries(board);
     }
     record.scorePool += carriers.removePointsFromWarehouse(PayloadForm.Binge);
     PlayerManager.sync();

@@ -1,5 +1,5 @@
 import type { BaseItem } from '../../../board/model/base-item';
-import { updateAfterBoardChange } from '../../../board/model/board-change';
+import { announceChangeAndDiscoveries } from '../../../board/model/board-change';
 import type { BoardData } from '../../../board/model/board-data';
 import type { BoardType } from '../../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../../board/model/game-board-grid';
@@ -209,7 +209,7 @@ export abstract class PayloadEventController extends EventController {
     for (const board of carriers.boards) {
       const left = carriers.carriersOn(board);
       for (const { item } of left) carriers.removePayload(item);
-      if (left.length > 0) updateAfterBoardChange(board);
+      if (left.length > 0) announceChangeAndDiscoveries(board);
     }
     carriers.removePointsFromWarehouse();
     EventManager.dispatch(settings.typeChangedEvent);

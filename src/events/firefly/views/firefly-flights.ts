@@ -80,7 +80,7 @@ export class FireflyFlights implements BoardPresence {
     const layer = view.animationLayer;
     const cell = view.cellOf(bottle);
     let isAwaited = true;
-    layer.registerFlight(cell, () => {
+    layer.finishThenRegisterFlight(cell, () => {
       isAwaited = false;
       cell.resumeUpdates();
     });

@@ -35,9 +35,9 @@ export class WareHouseEntry extends ChildView implements DropTarget {
   }
 
   refresh(): void {
-    const { readyBoxCount } = wareHouse;
-    fade(this.parts.ware_badge, readyBoxCount > 0);
-    if (readyBoxCount > 0) this.parts.count.string = String(readyBoxCount);
+    const { openedBoxItemCount } = wareHouse;
+    fade(this.parts.ware_badge, openedBoxItemCount > 0);
+    if (openedBoxItemCount > 0) this.parts.count.string = String(openedBoxItemCount);
   }
 
   storeDroppedItem(
