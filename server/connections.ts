@@ -47,7 +47,7 @@ export class Connections {
     connections.set(socket, connection);
     this.byKey.set(ends, connection);
     // Behind a proxy, the player's address is known only when a request arrives.
-    connection.countTowardsAddress(this.behindProxy ? null : peerNetwork(socket));
+    connection.switchToAddressLimits(this.behindProxy ? null : peerNetwork(socket));
     socket.once('close', () => {
       this.byKey.delete(ends);
       connection.leaveGroups();
@@ -58,7 +58,7 @@ export class Connections {
    * Called after the TLS handshake. Requests then arrive on a new socket, which wraps the one that
    * was passed to `addAndEnforceLimits`.
    */
-  attachSecureSocket(socket: Socket): void {
+  attachTlsSocket(socket: Socket): void {
     const connection = this.byKey.get(connectionKey(socket));
     if (connection) connections.set(socket, connection);
     else socket.destroy();
@@ -117,7 +117,7 @@ export class Connection {
    * Moves the connection from the limits of its previous address to those of this one. Called for
    * each request, because a proxy sends the requests of many addresses over the same connection.
    */
-  countTowardsAddress(address: string | null): void {
+  switchToAddressLimits(address: string | null): void {
     if (address === this.address) return;
     this.leaveGroups();
     this.address = address;
@@ -143,9 +143,9 @@ export class Connection {
   enqueue(exchange: () => Promise<unknown>): void {
     this.countAndLimitBytes(REQUEST_BYTES);
     this.turn = this.turn.then(async () => {
-      this.finishTransfer();
+      this.stopCountingTransfer();
       if (!this.socket.destroyed) await exchange();
-      this.finishTransfer();
+      this.stopCountingTransfer();
       this.countAndLimitBytes(-REQUEST_BYTES);
       this.restartWaitingTime();
     });
@@ -160,7 +160,7 @@ export class Connection {
     this.awaitedSince = performance.now();
   }
 
-  /** The memory of the request or reply counts until `finishTransfer` is called. */
+  /** The memory of the request or reply counts until `stopCountingTransfer` is called. */
   countAndLimitTransferMemory(bytes: number): void {
     this.transferBytes += bytes;
     this.countAndLimitBytes(bytes);
@@ -170,7 +170,7 @@ export class Connection {
    * Called when the server has received or sent everything that it waited for. The bytes from
    * `countAndLimitTransferMemory` no longer count then.
    */
-  finishTransfer(): void {
+  stopCountingTransfer(): void {
     this.countAndLimitBytes(-this.transferBytes);
     this.transferBytes = 0;
     this.awaitedSince = Number.POSITIVE_INFINITY;

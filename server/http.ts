@@ -40,7 +40,7 @@ export function createHttpServer(
   const listener: RequestListener = (request, response) => {
     const connection = connectionOf(request);
     connection.enqueue(async () => {
-      connection.countTowardsAddress(senderNetwork(request, behindProxy));
+      connection.switchToAddressLimits(senderNetwork(request, behindProxy));
       const left = new Promise((resolve) => response.once('close', resolve));
       await respond(handlers, request, response).catch((error: unknown) => {
         console.error(`${request.method} ${request.url?.split('?', 1)[0]} failed:`, error);
@@ -68,7 +68,7 @@ export function createHttpServer(
   server.on('connection', (socket: Socket) =>
     connections.addAndEnforceLimits(socket, tls !== undefined),
   );
-  server.on('secureConnection', (socket: Socket) => connections.attachSecureSocket(socket));
+  server.on('secureConnection', (socket: Socket) => connections.attachTlsSocket(socket));
   return server;
 }
 

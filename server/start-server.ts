@@ -8,7 +8,7 @@ import { paymentEndpoint } from './channels/payment-endpoint';
 import type { Verifiers } from './channels/verifier';
 import { Counters } from './counters';
 import { features as allFeatures } from './features';
-import { applyPayment } from './features/payment/channel-payments';
+import { creditPayment } from './features/payment/channel-payments';
 import { createHttpServer, type Handler, listen } from './http';
 import { contentFiles } from './immutable-files';
 import { limits } from './limits';
@@ -89,7 +89,7 @@ export async function startServerWithStore(
   if (options.standIns) {
     const onPaid = (orderId: string, fen: number) =>
       dispatcher.runAsServer((context) =>
-        applyPayment(context, 'kv', { id: orderId, fen, orderId }),
+        creditPayment(context, 'kv', { id: orderId, fen, orderId }),
       );
     handlers.push(channelEndpoint({ onPaid }));
   }

@@ -38,7 +38,7 @@ export async function readBody(
   } catch {
     return 'aborted';
   } finally {
-    connection.finishTransfer();
+    connection.stopCountingTransfer();
   }
   return length > maxBytes ? 'too long' : Buffer.concat(chunks);
 }

@@ -1,4 +1,4 @@
-import { pinataRankRewardType } from '../../src/events/halloween/halloween-define';
+import { pinataRewardListId } from '../../src/events/halloween/halloween-define';
 import { pbMsg } from '../../src/protocol/messages';
 import { itemIdOf } from './chain';
 import { hourglass, power, star } from './main-chains';
@@ -129,9 +129,9 @@ export const racePlaces = [
   // nothing but energy.
   ...placeRows(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, sprintPrizes.slice(0, 4)),
   // Prizes for the first pinata, the second, and all later ones.
-  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRankRewardType(0), sprintPrizes),
-  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRankRewardType(1), placePrizes),
-  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRankRewardType(2), placePrizes),
+  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRewardListId(0), sprintPrizes),
+  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRewardListId(1), placePrizes),
+  ...placeRows(ACTIVITY_TYPE_HALLOWEEN, pinataRewardListId(2), placePrizes),
 ];
 
 const withIds = <Row>(firstId: number, rows: readonly Row[]) =>

@@ -1,5 +1,5 @@
 import {
-  applyPayment,
+  creditPayment,
   placeCustomerServiceOrder,
   rememberRefusedPayment,
 } from '../features/payment/channel-payments';
@@ -19,7 +19,7 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
   const take = (channel: ChannelName, notice: Notice): Promise<string> =>
     dispatcher.runAsServer(async (context) => {
       if ('uid' in notice) return JSON.stringify(await placeCustomerServiceOrder(context, notice));
-      await applyPayment(context, channel, notice);
+      await creditPayment(context, channel, notice);
       return 'success';
     });
 

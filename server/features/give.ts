@@ -33,7 +33,7 @@ export async function storeSaveAndGive(
   reason?: Reason,
 ): Promise<pbMsg.UserDataChange> {
   storeUpload(context, save);
-  return addOrMailRewards(context, rewards, reason);
+  return giveRewards(context, rewards, reason);
 }
 
 /**
@@ -41,7 +41,7 @@ export async function storeSaveAndGive(
  * because the rewards depend on it. If the player's game is too old for a reward, the reward is
  * mailed and appears after an update.
  */
-export async function addOrMailRewards(
+export async function giveRewards(
   context: PlayerContext,
   allRewards: readonly pbMsg.RewardItem[],
   reason: Reason = {},

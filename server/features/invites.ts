@@ -4,7 +4,7 @@ import { type Context, type Feature, type PlayerContext, playerRoute } from '../
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { storeSaveAndGive } from './give';
-import { notedCauses } from './lost-gifts';
+import { receivedGiftCauses } from './lost-gifts';
 import { findRow, rewardsOfProps } from './props';
 
 const { EnCode, EnMid } = pbMsg;
@@ -76,7 +76,7 @@ export const invites: Feature = {
     if (!xyzData || !resourceData) return;
     const { uid } = context.player;
     const state = await invitesOf(context, uid);
-    const given = notedCauses(resourceData);
+    const given = receivedGiftCauses(resourceData);
     const isForgotten = (id: string) => !state.taken.includes(id) && given.has(inviteCause(id));
     const forgotten = context.tables.friendInvites.map(({ id }) => id).filter(isForgotten);
     if (forgotten.length === 0) return;

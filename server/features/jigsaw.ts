@@ -14,7 +14,7 @@ const book = new GiftBook('jigsaw-gifts');
 export const jigsaw: Feature = {
   routes: [
     playerRoute(pbMsg.NcJigsawProbGroup, probabilityGroup),
-    playerRoute(pbMsg.NcGiveJigsaw, createJigsawGift),
+    playerRoute(pbMsg.NcGiveJigsaw, turnPieceIntoGift),
     playerRoute(pbMsg.NcReceiveJigsaw, receiveJigsaw),
     playerRoute(pbMsg.NcSearchReceiveJigsaw, giftState),
     playerRoute(pbMsg.NcGetJigsawExchangeRecord, giftHistory),
@@ -35,7 +35,7 @@ async function probabilityGroup(
   return [pbMsg.NsJigsawProbGroup.create({ activityId, group: rules[sum % rules.length]?.group })];
 }
 
-async function createJigsawGift(context: PlayerContext, request: pbMsg.NcGiveJigsaw) {
+async function turnPieceIntoGift(context: PlayerContext, request: pbMsg.NcGiveJigsaw) {
   const { saveData, activityId, jigsawId } = request;
   const canBeSent = context.tables.jigsaws.some(({ point, send }) => point === jigsawId && send);
   if (!canBeSent) throw new Refusal(EnCode.CODE_INVALID_PARAM);

@@ -37,7 +37,7 @@ const documents = new Documents<Given[]>('gifts-given');
 const notedGifts = ({ orderData }: pbMsg.UserResourceData) => latestGifts(orderData?.mailId ?? []);
 
 /** Returns the `cause` (see `Reason`) of each gift that the record remembers. */
-export const notedCauses = (resources: pbMsg.UserResourceData): ReadonlySet<string> =>
+export const receivedGiftCauses = (resources: pbMsg.UserResourceData): ReadonlySet<string> =>
   new Set(notedGifts(resources).map(({ cause }) => cause));
 
 /**
@@ -54,7 +54,7 @@ export async function noteGiftsOrRefuse(
 ): Promise<string> {
   if (rewards.length === 0) return '';
   record.resourceData ??= pbMsg.UserResourceData.create();
-  if (cause && notedCauses(record.resourceData).has(cause)) {
+  if (cause && receivedGiftCauses(record.resourceData).has(cause)) {
     throw new Refusal(pbMsg.EnCode.CODE_GOT_REWARD);
   }
   const occasion = giftOccasion(player.version + 1, cause);

@@ -5,14 +5,16 @@ import type { pbMsg } from '../protocol/messages';
 import type { Activity } from './activity';
 import { ActivityManager } from './activity-manager';
 
+/** Id of the live event's run to which the saved data belongs; empty if there is none. */
+export type SavedRunId = string;
+
 /**
  * Base of all controllers whose saved data belongs to a single run of a live event. A new run
  * begins without data.
  */
 export abstract class ActivityController extends BaseController {
   abstract readonly activityType: pbMsg.EnActivityType;
-  /** The id of the run to which the saved data belongs; empty if there is none. */
-  abstract get activityId(): string;
+  abstract get activityId(): SavedRunId;
 
   /** Clears the saved data, and stores the id of the current run (`activity`) in it. */
   protected abstract deleteData(): void;

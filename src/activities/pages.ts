@@ -23,7 +23,7 @@ export const isAtBoard = (...boards: readonly BoardType[]): boolean =>
 export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
 
 /** Whether the player is in the main game's room or at one of its boards, such as the kitchen's. */
-export const isPlayingInMainModule = (): boolean =>
+export const isInMainRoomOrBoard = (): boolean =>
   Entry.require(TabBarManager).isInMainModule && (isInBoard() || isInRoom());
 
 /**

@@ -23,7 +23,7 @@ import { balloonFeature } from '../events/balloon/feature';
 import { butterFlyFeature } from '../events/butterfly/feature';
 import { candyFeature } from '../events/candy/feature';
 import { chefFeature } from '../events/chef/feature';
-import { eventsFeature } from '../events/common/feature';
+import { eventViewsFeature } from '../events/common/feature';
 import { cupFeature } from '../events/cup/feature';
 import { dreamFeature } from '../events/dream/feature';
 import { fireflyFeature } from '../events/firefly/feature';
@@ -125,7 +125,7 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   cardMarketFeature,
   videoChestFeature,
   wishMergeFeature,
-  eventsFeature,
+  eventViewsFeature,
   // When items merge, the butterfly event has the first chance to react. So it comes before the
   // other events.
   butterFlyFeature,

@@ -4,7 +4,7 @@ import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { GridChangeSource } from '../board/model/item-define';
-import { removeItems } from '../board/model/move-items';
+import { removeItemsAndNotify } from '../board/model/move-items';
 import { boardHooks } from '../board/model/ports';
 import { ProduceItem } from '../board/model/produce-item';
 import { retireChainsForGood } from '../board/model/retire-chains';
@@ -350,7 +350,7 @@ function takeFrom(places: readonly ItemPlace[]): TakenItem[] {
       ? { item: place.grid.item, grid: place.grid }
       : { item: wareHouse.deleteItem(place.slot), grid: null },
   );
-  removeItems(
+  removeItemsAndNotify(
     taken.flatMap(({ grid }) => grid ?? []),
     GridChangeSource.TAKE,
   );

@@ -153,7 +153,7 @@ test('a past season that the server reports before the history window has loaded
     cards.getMatchData('s0002')?.setJoin();
     cards.getMatchData('s0002')?.setSettled();
   });
-  vi.spyOn(cards(), 'addSeasonsFromServer').mockResolvedValue(1);
+  vi.spyOn(cards(), 'addMissingPastSeasons').mockResolvedValue(1);
   fileFaults.set('card_history', { after: 3 });
   void run.controller(CardHistoryViewController).showViewWithRequestData();
   await run.runUntilShown('card_history_view');

@@ -5,7 +5,7 @@ import { clock, Skeleton, Sprite, stage } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { enterKitchenOrExplain } from '../../src/events/chef/chef-windows';
 import { CupId } from '../../src/events/cup/cup-define';
-import { goToCup } from '../../src/events/cup/cup-entrances';
+import { startOrResumeCup } from '../../src/events/cup/cup-entrances';
 import { expNeededAt } from '../../src/player/levels';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -20,7 +20,7 @@ import { GameRun } from './start-game';
 
 const modules = () => Entry.require(TabBarManager);
 const isAtRest = (run: GameRun) => !run.find('curtain');
-const goToSummerCup = () => void goToCup(CupId.SUMMER, TabStage.Room);
+const goToSummerCup = () => void startOrResumeCup(CupId.SUMMER, TabStage.Room);
 
 afterEach(() => fileFaults.clear());
 

@@ -24,7 +24,7 @@ import { AudioSource, Label, ScrollView, Sprite, stage } from '../../src/engine'
 import { CupAchieveTaskController } from '../../src/events/cup/cup-achieve-task-controller';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupAchieveTaskType, CupId } from '../../src/events/cup/cup-define';
-import { goToCup } from '../../src/events/cup/cup-entrances';
+import { startOrResumeCup } from '../../src/events/cup/cup-entrances';
 import { CupListViewController } from '../../src/events/cup/cup-windows';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
@@ -145,7 +145,7 @@ test('the card of the final order stays visible when its time runs out and when 
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
   cups().startCupActivity(CupId.SUMMER);
   summer.hadShowRule = true;
-  void goToCup(CupId.SUMMER, TabStage.Board);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Board);
   await run.runUntil(
     () => TaskView.instantiate?.boardType === BoardType.CUP && !run.find('curtain'),
   );
@@ -208,7 +208,7 @@ test.each([
   async (cupId, has) => {
     const run = await start();
     await run.runUntilShown('center_button');
-    void goToCup(cupId, TabStage.Room);
+    void startOrResumeCup(cupId, TabStage.Room);
     await runUntilArrived(run, 'tab_bar');
     expect(run.find('center_button') !== null).toBe(has);
   },
@@ -216,7 +216,7 @@ test.each([
 
 test('a claimed achievement gets a tick, and a tip says where its gift waits', async () => {
   const run = await start();
-  void goToCup(CupId.SUMMER, TabStage.Room);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Room);
   await runUntilArrived(run, 'tab_bar');
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 600);
   for (const button of [`entrance_${ClientButtonType.CUP_TASK}`, 'tasks_tab', 'claim_btn']) {
@@ -248,7 +248,7 @@ function playSummerUntilItsEnd(level: number) {
 test('a player who has hardly played a cup gets no reminder to buy its pass', async () => {
   const run = await start();
   playSummerUntilItsEnd(tunables.passReminderLevel - 1);
-  await run.screen.runUntilSettled(goToCup(CupId.SUMMER, TabStage.Room));
+  await run.screen.runUntilSettled(startOrResumeCup(CupId.SUMMER, TabStage.Room));
   expect(modules().isInCupModule).toBe(true);
   expect(run.controller(PassCardRemindViewController).isViewVisible).toBe(false);
 });
@@ -291,7 +291,7 @@ test('a tap on the photo of a new cup explains the cup and the items it asks for
 test('if the run ends while a finger drags an item, the player returns to the main game, and the next cup gets its own board', async () => {
   const run = await start();
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
-  void goToCup(CupId.SUMMER, TabStage.Board);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Board);
   summer.hadShowRule = true;
   await runUntilArrived(run, 'game_board');
   run.finger.press(producerPoint()).moveTo({ x: 200, y: 500 });
@@ -306,7 +306,7 @@ test('if the run ends while a finger drags an item, the player returns to the ma
   expect(GameBoardView.findByType(BoardType.CUP)).toBeUndefined();
 
   await run.tapThroughRewards();
-  void goToCup(CupId.WINTER, TabStage.Board);
+  void startOrResumeCup(CupId.WINTER, TabStage.Board);
   await runUntilArrived(run, 'game_board');
   expect(GameBoardView.getCurBoard()?.boardData).toBe(cups().curCupData?.boardData);
   expect(run.logged).toEqual([]);
@@ -314,7 +314,7 @@ test('if the run ends while a finger drags an item, the player returns to the ma
 
 test("the window of the cup's pass closes when the run ends and the player is taken out of the cup", async () => {
   const run = await start();
-  void goToCup(CupId.SUMMER, TabStage.Room);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Room);
   await runUntilArrived(run, 'tab_bar');
   passWindowOf('cup').showView();
   await run.runUntil(() => passWindowOf('cup').isViewVisible);
@@ -328,7 +328,7 @@ test("the curtain opens over a cup's board only when the room and the list of cu
   const run = await start();
   Entry.require(CupListViewController).showView();
   await run.runUntilShown('cup_list_view');
-  void goToCup(CupId.SUMMER, TabStage.Board);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Board);
   await run.runUntil(() => modules().isInCupModule && (run.find('curtain')?.y ?? 0) > 50);
   const before = ['tab_bar', 'room_view', 'main_view', 'cup_list_view', 'popup/mask'];
   expect(before.filter((left) => run.find(left))).toEqual([]);
@@ -339,7 +339,7 @@ test("items for the main board fly out of the cup, and the cup's own items stay 
   const [ofLane, ofCup] = [itemIdOf(gift, 3), itemIdOf(summerChains.common, 1)];
   const wayOut = (name: string) => run.find(name)?.worldPosition;
   const goal = (itemId: string) => statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry(itemId);
-  void goToCup(CupId.SUMMER, TabStage.Room);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Room);
   await runUntilArrived(run, 'tab_bar');
   expect([goal(ofLane), goal(ofCup)]).toEqual([
     wayOut('items/cup/icon'),
@@ -374,7 +374,7 @@ test('no lesson that points at event cards of the main board begins in a cup', a
     'jigsaw',
   );
   cups().userCupData.getCupData(CupId.SUMMER)!.hadShowRule = true;
-  void goToCup(CupId.SUMMER, TabStage.Board);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Board);
   await runUntilArrived(run, 'game_board');
   FireflyController.instance.fireflyData.catchCount = 3;
   const lessons = checkerNames.filter((name) =>
@@ -391,7 +391,7 @@ test("the curtain opens only when the cup's items have their pictures, even if t
   const run = await start();
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/merge_summer/, { after: 1 });
-  void goToCup(CupId.SUMMER, TabStage.Board);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Board);
   await runUntilArrived(run, 'game_board');
   const { cells } = GameBoardView.findByType(BoardType.CUP)!;
   const pictures = cells.map(({ itemView }) => itemView.node.find('sprite')?.component(Sprite));
@@ -402,7 +402,7 @@ test("a cup opens even if its files can't be loaded, and shows its items as soon
   const run = await start();
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/merge_summer|cup_intro/, 'lost');
-  void goToCup(CupId.SUMMER, TabStage.Board);
+  void startOrResumeCup(CupId.SUMMER, TabStage.Board);
   await runUntilArrived(run, 'game_board');
   const { cells } = GameBoardView.findByType(BoardType.CUP)!;
   const isPictured = () =>

@@ -23,7 +23,7 @@ import { ChefController } from '../../src/events/chef/chef-controller';
 import { enterKitchenOrExplain } from '../../src/events/chef/chef-windows';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
-import { goToCup } from '../../src/events/cup/cup-entrances';
+import { startOrResumeCup } from '../../src/events/cup/cup-entrances';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
@@ -484,7 +484,7 @@ test('guides explain a firefly that finds its bottle full, a swarm, and the firs
 test.each([
   [
     'a cup',
-    () => void goToCup(CupId.SUMMER, TabStage.Board),
+    () => void startOrResumeCup(CupId.SUMMER, TabStage.Board),
     () => Entry.require(TabBarManager).jumpToMainBoard(),
   ],
   ['the kitchen', enterKitchenOrExplain, (run: GameRun) => run.finger.tap('back_btn')],

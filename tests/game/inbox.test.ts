@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeCodeViewController } from '../../src/activities/exchange-code/exchange-code-view-controller';
-import { redeemCode } from '../../src/activities/exchange-code/redeem-code';
+import { redeemAndShowGifts } from '../../src/activities/exchange-code/redeem-code';
 import { TapEnterGroupDailyShowViewController } from '../../src/activities/group/tap-enter-group-daily-show-view-controller';
 import { Invitations } from '../../src/activities/invite/invitations';
 import { InviteViewController } from '../../src/activities/invite/invite-view-controller';
@@ -79,7 +79,7 @@ test.each([
   ['a mail', EnMid.MID_NC_TAKE_EMAIL, 30, takeMail],
   ['taking all mail', EnMid.MID_NC_TAKE_ALL_EMAIL, 30, () => Mailbox.instance.claimAllGifts()],
   ['a notice', EnMid.MID_NC_TAKE_NOTICE, 20, takeNotice],
-  ['a code', EnMid.MID_NC_CD_KEY_REWARD, 30, () => redeemCode('lane 888')],
+  ['a code', EnMid.MID_NC_CD_KEY_REWARD, 30, () => redeemAndShowGifts('lane 888')],
 ])(
   '%s pays once, even after a lost reply, a restart and a double tap',
   async (_, id, gift, take) => {
@@ -123,7 +123,7 @@ test('a message with two codes pays one of them per attempt, even if the attempt
   const results: (number | undefined)[] = [];
   const message = '礼物：LANE888 和 EARLYBIRD';
   const taps = async () => {
-    for (let tap = 0; tap < 3; tap++) results.push(await redeemCode(message));
+    for (let tap = 0; tap < 3; tap++) results.push(await redeemAndShowGifts(message));
   };
   await runUntilSettled(taps());
   expect(results).toEqual([0, 0, EnCode.CODE_CD_KEY_USE_REPEAT]);

@@ -166,7 +166,8 @@ test('everything else that starts again also begins without the fields of a late
       const rewards = [pbMsg.RewardItem.create({ itemId: bankIdOf(bank.userBankData) })];
       bank.onBankBuy(pbMsg.PayOrder.create({ pid: bank.tier?.id, rewards }), {});
     },
-    'cupData.cupDatas': () => cup().returnItemsAndReset(),
+    'cupData.cupDatas': () =>
+      cup().resetExceptTrophy(PlayerManager.instance.userData.unclaimedData),
     'mainBpTaskData.todayTasks': drawTask,
   };
   expect(Object.keys(laterFieldsIn(savedRecord()))).toEqual(

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { redeemCode } from '../../src/activities/exchange-code/redeem-code';
+import { redeemAndShowGifts } from '../../src/activities/exchange-code/redeem-code';
 import { Invitations } from '../../src/activities/invite/invitations';
 import { InviteStatus } from '../../src/activities/invite/invite-status';
 import { Mailbox } from '../../src/activities/mail/mailbox';
@@ -152,7 +152,7 @@ test("a friend's puzzle piece that got lost is delivered again as the same piece
 
 test("the reward of a code that got lost can be claimed from a notice, and entering the code again doesn't pay it twice", async () => {
   const redeem = async () => {
-    void redeemCode('lane888');
+    void redeemAndShowGifts('lane888');
     await passSeconds(session, 2);
   };
   const withCode = before + 30;
@@ -176,7 +176,7 @@ test("the reward of a code that got lost can be claimed from a notice, and enter
 });
 
 test("no notice offers a code's reward again if the player has it and only the server doesn't know that", async () => {
-  void redeemCode('lane888').then(() => {
+  void redeemAndShowGifts('lane888').then(() => {
     phone.offlineUntil = Number.POSITIVE_INFINITY;
   });
   await passSeconds(session, 2);

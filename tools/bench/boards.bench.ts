@@ -8,7 +8,7 @@ import { ChefController } from '../../src/events/chef/chef-controller';
 import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
-import { goToCup } from '../../src/events/cup/cup-entrances';
+import { startOrResumeCup } from '../../src/events/cup/cup-entrances';
 import { CupBoardViewController } from '../../src/events/cup/cup-pages';
 import type { AnyViewController } from '../../src/ui';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
@@ -95,7 +95,7 @@ const switchBetween = (from: GameModule, to: GameModule) => (arrive: () => void)
     .then(arrive);
 await timeToSwitch(
   BoardType.CUP,
-  (arrive) => void goToCup(CupId.SUMMER, TabStage.Board).then(arrive),
+  (arrive) => void startOrResumeCup(CupId.SUMMER, TabStage.Board).then(arrive),
 );
 await timeToSwitch(BoardType.MAIN, switchBetween(Cup, Main));
 const cup = await measure({

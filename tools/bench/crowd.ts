@@ -1,7 +1,7 @@
 import { CALENDAR_START } from '../../content/calendar';
 import {
+  settleAndUpdateCompetitor,
   updateCompetitorFromSave,
-  withSettledCompetitor,
 } from '../../server/features/ranks/settled-rankings';
 import { limits } from '../../server/limits';
 import type { Context } from '../../server/messages/feature';
@@ -74,7 +74,7 @@ async function addPlayer(context: Context): Promise<Login> {
     playerData: { level: 20, totalBornStar: upTo(20_000) },
     passCardData: { passCardDatas: [{ activityId: String(event), exp: upTo(1500) }] },
   });
-  await withSettledCompetitor(context, player, (rankings) => {
+  await settleAndUpdateCompetitor(context, player, (rankings) => {
     const { rankRegions } = context.tables;
     const { provinceNumber, cityNumber } = rankRegions[upTo(rankRegions.length) - 1]!;
     rankings.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };

@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { Calendar } from '../../server/calendar';
 import { features } from '../../server/features';
 import {
+  settleAndUpdateCompetitor,
   updateCompetitorFromSave,
-  withSettledCompetitor,
 } from '../../server/features/ranks/settled-rankings';
 import { playerRoute } from '../../server/messages/feature';
 import { startServer } from '../../server/start-server';
@@ -41,7 +41,7 @@ async function timeCrowd(): Promise<Crowd> {
           passCardDatas: [{ activityId: String(rose), exp: Math.ceil(context.random() * 1500) }],
         },
       });
-      await withSettledCompetitor(context, await context.createPlayer(), (one) =>
+      await settleAndUpdateCompetitor(context, await context.createPlayer(), (one) =>
         updateCompetitorFromSave(one, record),
       );
     };

@@ -23,7 +23,7 @@ const book = new GiftBook('card-gifts', '|');
 export const eraseFromCardGifts = (context: Context, uid: string) =>
   book.eraseNameAndLists(context, uid);
 
-export async function createCardGift(context: PlayerContext, request: pbMsg.NcGiveCard) {
+export async function turnCardIntoGift(context: PlayerContext, request: pbMsg.NcGiveCard) {
   const { saveData, cardId } = request;
   const place = findCardPlace(context.tables, cardId);
   if (!place) throw new Refusal(EnCode.CODE_INVALID_PARAM);

@@ -1,13 +1,13 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, playerRoute } from '../../messages/feature';
 import { cardInBox } from './draw';
-import { createCardGift, eraseFromCardGifts, giftHistory, giftState, receiveCard } from './gifts';
+import { eraseFromCardGifts, giftHistory, giftState, receiveCard, turnCardIntoGift } from './gifts';
 
 /** Card boxes, cards as gifts to other players, and the cards of past seasons. */
 export const cards: Feature = {
   routes: [
     playerRoute(pbMsg.NcOpenCardBox, cardInBox),
-    playerRoute(pbMsg.NcGiveCard, createCardGift),
+    playerRoute(pbMsg.NcGiveCard, turnCardIntoGift),
     playerRoute(pbMsg.NcReceiveCard, receiveCard),
     playerRoute(pbMsg.NcSearchReceiveCard, giftState),
     playerRoute(pbMsg.NcGetCardExchangeRecord, giftHistory),

@@ -9,7 +9,7 @@ import { findCardPlace, findOpenSeason } from './catalog';
  * Returns the price of the cards in the request, and one copy of each card. Returns null if they
  * aren't for sale: only cards of the open season are sold, and only in its last days.
  */
-export function findBuyableCards(context: PlayerContext, request: pbMsg.NcIapBuy): Goods | null {
+export function findCardOffer(context: PlayerContext, request: pbMsg.NcIapBuy): Goods | null {
   const season = findOpenSeason(context);
   const cardIds = [...new Set(request.rewards.map(({ itemId }) => itemId))];
   const good = marketOfferFor(cardIds.length);

@@ -186,7 +186,7 @@ export const eraseWaitingOrders = (transaction: Transaction, uid: string): Promi
  * notices, but a payment counts only once. Refuses a payment that matches no order of the channel,
  * or that is lower than the price.
  */
-export async function applyPayment(
+export async function creditPayment(
   context: Context,
   channel: ChannelName,
   payment: Payment,

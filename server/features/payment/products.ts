@@ -2,12 +2,12 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { rewardTypeOfResource } from '../../../src/player/reward-kinds';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
-import { findBuyableCards } from '../cards/market-goods';
+import { findCardOffer } from '../cards/market-goods';
 import { findBuyableWeekendGift } from '../limit-gift';
 import { findRow, rewardsOfProps } from '../props';
 import { canBuyStoreCard, isStoreCard } from '../store-cards';
 import { findBuyablePassTicket } from './pass-goods';
-import { findBuyablePiggyBank, findLittleShopOffer } from './saved-goods';
+import { findLittleShopOffer, findPiggyBankOffer } from './saved-goods';
 
 const { EnPayPointType, EnRewardType } = pbMsg;
 
@@ -55,9 +55,9 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
     return gift && { fen: gift.realAmount, rewards: gift.rewards };
   },
 
-  [EnPayPointType.PIGGY_BANK]: findBuyablePiggyBank,
+  [EnPayPointType.PIGGY_BANK]: findPiggyBankOffer,
 
-  [EnPayPointType.MARKET_CARD]: findBuyableCards,
+  [EnPayPointType.MARKET_CARD]: findCardOffer,
 
   async [EnPayPointType.LITTLE_SHOPE](context, { pid }) {
     const row = await findLittleShopOffer(context);

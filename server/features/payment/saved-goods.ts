@@ -1,5 +1,5 @@
 import { pbMsg } from '../../../src/protocol/messages';
-import { bankIdOf, nextOrHighestTier } from '../../../src/store/bank/bank-tier';
+import { bankIdOf, nextOrTopTier } from '../../../src/store/bank/bank-tier';
 import type { PlayerContext } from '../../messages/feature';
 import { findRow } from '../props';
 
@@ -13,10 +13,10 @@ import { findRow } from '../props';
  * diamonds that the screen showed. If the stored record has fewer, the result is null, so that
  * nobody pays for diamonds that they don't get.
  */
-export async function findBuyablePiggyBank(context: PlayerContext, request: pbMsg.NcIapBuy) {
+export async function findPiggyBankOffer(context: PlayerContext, request: pbMsg.NcIapBuy) {
   const { tables, player } = context;
   const saved = (await player.readRecord()).activityData?.bankData;
-  const tier = saved && nextOrHighestTier(tables.banks, saved.lastPayLevel);
+  const tier = saved && nextOrTopTier(tables.banks, saved.lastPayLevel);
   if (!tier || tier.id !== request.pid) return null;
   const amount = Math.min(saved.value, tier.limitScore);
   if (amount < Math.max(tier.buyScore, request.rewards[0]?.amount ?? 0)) return null;

@@ -1,7 +1,7 @@
 import { raceBalance } from '../../../content/tables/race-rivals';
 import {
   HalloweenStatus,
-  pinataRankRewardType,
+  pinataRewardListId,
 } from '../../../src/events/halloween/halloween-define';
 import { prizePropsIdFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -55,7 +55,7 @@ export const halloween: Race = {
     const { end, round, score } = match.state;
     if (!end) return [];
     const { lastHitReward, joinReward } = extraRewards(match);
-    const rankType = pinataRankRewardType(round);
+    const rankType = pinataRewardListId(round);
     return [
       prizePropsIdFor(match.tables.activityRankRewards, type, rankType, match.playerPlace()) ?? '',
       score > 0 ? joinReward : '',

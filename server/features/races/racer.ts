@@ -5,7 +5,7 @@ import { type Context, type PlayerContext, playerRoute, type Route } from '../..
 import type { Player, SavedAreas } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
-import { addOrMailRewards } from '../give';
+import { giveRewards } from '../give';
 import { sendMail } from '../mailboxes';
 import { rewardsOfProps } from '../props';
 import { botFace } from '../ranks/bots';
@@ -211,7 +211,7 @@ export class Racer {
       throw new Refusal(EnCode.CODE_INVALID_REWARD);
     }
     match.state.isPaid = true;
-    return { match, change: await addOrMailRewards(context, rewards) };
+    return { match, change: await giveRewards(context, rewards) };
   }
 
   async mailPrizesAndLeaveMatch(): Promise<void> {

@@ -101,7 +101,7 @@ export const createCompetitorContext = (
  * Settles the rankings of these players without waiting for a request from them, because they may
  * never return.
  */
-export async function settleForAbsent(
+export async function updateEachCompetitor(
   context: Context,
   uids: readonly string[],
   settle: (context: CompetitorContext) => Promise<void>,

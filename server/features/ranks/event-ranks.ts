@@ -14,7 +14,7 @@ import {
   type CompetitorContext,
   type Entered,
   replacementBotId,
-  settleForAbsent,
+  updateEachCompetitor,
 } from './competitor';
 import { startOfMinute } from './periods';
 import type { Row } from './rows';
@@ -163,7 +163,7 @@ export const findOrJoinGroup = async (
  * Refuses a second change in the same run. If the player already has this group, nothing happens,
  * so that the game can repeat the request after a lost reply.
  */
-export async function moveToGroupOnce(
+export async function moveToGroupOrRefuse(
   context: CompetitorContext,
   board: Leaderboard,
   group: number,
@@ -382,7 +382,7 @@ async function settleRun(context: CompetitorContext, entered: Entered): Promise<
   return null;
 }
 
-export async function settleEnteredEvents(context: CompetitorContext): Promise<void> {
+export async function settleEndedEventRankings(context: CompetitorContext): Promise<void> {
   const open: Entered[] = [];
   for (const entered of context.competitor.entered) {
     const rest = await settleRun(context, entered);
@@ -417,7 +417,7 @@ export async function settleAllAndClearRun(runAsServer: RunAsServer, run: Run): 
   };
   await forAll(SETTLED_AT_ONCE, (context, ids) => {
     const uids = new Set(ids.map((id) => id.slice(id.indexOf('!') + 1)));
-    return settleForAbsent(context, [...uids], settleEnteredEvents);
+    return updateEachCompetitor(context, [...uids], settleEndedEventRankings);
   });
   // Removes the scores only when all players are settled, because the places of the last ones
   // depend on the scores of the first ones.

@@ -17,7 +17,7 @@ import {
   findLeaderboard,
   findOrJoinGroup,
   GROUP_COUNT,
-  moveToGroupOnce,
+  moveToGroupOrRefuse,
   preloadEventLists,
   replaceByBotInEvents,
   settleAllAndClearRun,
@@ -31,12 +31,12 @@ import {
 import { rankingPage } from './pages';
 import {
   preloadPeakLists,
-  removeOldSuccessorBots,
+  removeOldReplacementBots,
   replaceByBotInPeakLists,
   storePeakEntry,
 } from './peak';
 import { startOfWeek } from './periods';
-import { updateCompetitorFromSave, withSettledCompetitor } from './settled-rankings';
+import { settleAndUpdateCompetitor, updateCompetitorFromSave } from './settled-rankings';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -45,7 +45,7 @@ const forCompetitor = <T extends object>(
   handle: (context: CompetitorContext, request: T, playerContext: PlayerContext) => Reply,
 ) =>
   playerRoute<T>(type, (context, request) =>
-    withSettledCompetitor(context, context.player, (own) => handle(own, request, context)),
+    settleAndUpdateCompetitor(context, context.player, (own) => handle(own, request, context)),
   );
 
 /** The rankings of live events, the weekly league, and the peak list with its regional lists. */
@@ -53,7 +53,7 @@ export const ranks: Feature = {
   routes: [
     playerRoute(pbMsg.NcGetActivityRank, async (context, request) => [
       await (answerIfRaceRanking(context, request) ??
-        withSettledCompetitor(context, context.player, (own) => rankingPage(own, request))),
+        settleAndUpdateCompetitor(context, context.player, (own) => rankingPage(own, request))),
     ]),
 
     forCompetitor(pbMsg.NcGetActivityRankGroup, async (context, { activityId }) => {
@@ -76,7 +76,7 @@ export const ranks: Feature = {
       const { activityId, group, provinceId, cityId } = request;
       const run = context.calendar.runById(activityId);
       const board = findLeaderboard(context, run);
-      if (board) await moveToGroupOnce(context, board, group);
+      if (board) await moveToGroupOrRefuse(context, board, group);
       else if (run?.type === LEAGUE) chooseRegion(context, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);
       return [];
@@ -114,14 +114,14 @@ export const ranks: Feature = {
   ],
 
   addToLoginReply: (context, player, { nickName, avatarUrl }) =>
-    withSettledCompetitor(context, player, (own) => {
+    settleAndUpdateCompetitor(context, player, (own) => {
       if (nickName) Object.assign(own.competitor.face, { nickName, avatarUrl });
       return own.competitor.settlements.length > 0 ? [settlementsOf(own)] : [];
     }),
 
   async reconcileWithSave(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
-    await withSettledCompetitor(context, context.player, (own) =>
+    await settleAndUpdateCompetitor(context, context.player, (own) =>
       updateCompetitorFromSave(own, areas),
     );
   },
@@ -130,7 +130,7 @@ export const ranks: Feature = {
     // The preload steps below read the rank lists into memory while the first requests are handled,
     // so that no player has to wait for the lists later.
     await runAsServer(storeAveragesIfTablesChanged);
-    await runAsServer(removeOldSuccessorBots);
+    await runAsServer(removeOldReplacementBots);
     await runAsServer(preloadPeakLists);
     await runAsServer(preloadEventLists);
     const closed = await runAsServer(async ({ calendar, now }) => calendar.runsToSettle(now));

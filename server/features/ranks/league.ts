@@ -15,7 +15,7 @@ import {
   addSettlement,
   type CompetitorContext,
   replacementBotId,
-  settleForAbsent,
+  updateEachCompetitor,
 } from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
 import { SortedRows } from './rows';
@@ -236,7 +236,7 @@ async function settleAndClearGroup(context: Context, week: number, grade: number
   const { transaction } = context;
   const folder = folderOf(week, grade, group);
   const members = (await scoresIn(transaction, folder)).map(({ who }) => who);
-  await settleForAbsent(context, members, async (absent) => {
+  await updateEachCompetitor(context, members, async (absent) => {
     if (absent.competitor.week !== week) return;
     await settleWeek(absent);
     absent.competitor.group = null;

@@ -63,7 +63,7 @@ export async function replaceByBotInPeakLists(context: CompetitorContext): Promi
  * Removes the bots that replaced players in an earlier week, because no list contains them any
  * more.
  */
-export async function removeOldSuccessorBots({ transaction, now }: Context): Promise<void> {
+export async function removeOldReplacementBots({ transaction, now }: Context): Promise<void> {
   for (const id of await entries.listIds(transaction, LEFT_PREFIX, Number.POSITIVE_INFINITY)) {
     if (!id.startsWith(`${LEFT_PREFIX}${weekAt(now)}-`)) entries.remove(transaction, id);
   }

@@ -11,7 +11,7 @@ import type { CompetitorContext, Region } from './competitor';
 import { findOrJoinGroup } from './event-ranks';
 import { rankingPage } from './pages';
 import { preloadPeakLists, storePeakEntry } from './peak';
-import { updateCompetitorFromSave, withSettledCompetitor } from './settled-rankings';
+import { settleAndUpdateCompetitor, updateCompetitorFromSave } from './settled-rankings';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
 /** An hour before a week ends, during a run of the butterfly event. */
@@ -62,7 +62,7 @@ test('all lists are sorted at any time, and each player has the right place', as
   let server = start();
   const as = <T>(uid: string, work: (own: CompetitorContext) => T | Promise<T>) =>
     server.runAsServer(async (context) =>
-      withSettledCompetitor(context, (await context.findPlayer(uid))!, work),
+      settleAndUpdateCompetitor(context, (await context.findPlayer(uid))!, work),
     );
 
   const gain = async (member: Member) => {
@@ -228,7 +228,7 @@ test('the lists are not read again on Monday, even if the clock was a year ahead
   /** Saves this many stars for a player. Returns the rank of the player's title. */
   const earn = (uid: string, totalBornStar: number) =>
     server.runAsServer(async (context) =>
-      withSettledCompetitor(context, (await context.findPlayer(uid))!, async (own) => {
+      settleAndUpdateCompetitor(context, (await context.findPlayer(uid))!, async (own) => {
         const playerData = { level: 12, totalBornStar };
         await updateCompetitorFromSave(own, pbMsg.UserData.fromObject({ playerData }));
         return own.competitor.titles[0]?.rankId;

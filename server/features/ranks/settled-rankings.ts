@@ -2,7 +2,7 @@ import { type DecorateKind, decorations, ownedUntil } from '../../../src/player/
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';
-import { notedCauses } from '../lost-gifts';
+import { receivedGiftCauses } from '../lost-gifts';
 import {
   type Competitor,
   type CompetitorContext,
@@ -10,7 +10,7 @@ import {
   createCompetitorContext,
   settlementCause,
 } from './competitor';
-import { addPassPointsToRankings, settleEnteredEvents } from './event-ranks';
+import { addPassPointsToRankings, settleEndedEventRankings } from './event-ranks';
 import { canJoinLeague, joinAndStoreWeekScore, settleWeek } from './league';
 import { settleTitles, storePeakEntry } from './peak';
 import { weekAt } from './periods';
@@ -21,7 +21,7 @@ import { weekAt } from './periods';
  * run exactly at the end of a day or week: a score counts for the period in which it arrives, and
  * the lists of past periods don't change.
  */
-export async function withSettledCompetitor<T>(
+export async function settleAndUpdateCompetitor<T>(
   context: Context,
   player: Player,
   work: (context: CompetitorContext) => T | Promise<T>,
@@ -36,7 +36,7 @@ export async function withSettledCompetitor<T>(
   if (competitor.week > week + 1) setWeekAside(competitor, week);
   else if (competitor.week < week && competitor.aside?.week === week) restoreWeek(competitor);
   else if (competitor.week < week) await beginWeek(competitorContext);
-  await settleEnteredEvents(competitorContext);
+  await settleEndedEventRankings(competitorContext);
   const result = await work(competitorContext);
   if (JSON.stringify(competitor) !== before) competitors.put(transaction, player.uid, competitor);
   return result;
@@ -69,7 +69,7 @@ export async function updateCompetitorFromSave(
   if (resourceData) {
     // Removes rewards that the record remembers as claimed. A store that was restored from a backup
     // may have forgotten these claims.
-    const given = notedCauses(resourceData);
+    const given = receivedGiftCauses(resourceData);
     competitor.settlements = competitor.settlements.filter(
       (one) => !given.has(settlementCause(one)),
     );

@@ -102,10 +102,10 @@ export class RankedLists<T> implements View<T> {
     const old = before ? this.rowsOf(before) : [];
     const fresh = after ? this.rowsOf(after) : [];
     for (const [list, row] of old) {
-      if (!includesRow(fresh, list, row)) this.update(list, (rows) => rows.remove(row));
+      if (!includesRow(fresh, list, row)) this.changeRows(list, (rows) => rows.remove(row));
     }
     for (const [list, row] of fresh) {
-      if (row[0] > 0) this.update(list, (rows) => rows.add(row));
+      if (row[0] > 0) this.changeRows(list, (rows) => rows.add(row));
     }
   }
 
@@ -130,7 +130,7 @@ export class RankedLists<T> implements View<T> {
     return new RankedLists(getRowsOfLaterChanges, new Map(lists), this.listBytes);
   }
 
-  private update(list: string, change: (rows: SortedRows) => void): void {
+  private changeRows(list: string, change: (rows: SortedRows) => void): void {
     const rows = this.lists.get(list) ?? new SortedRows();
     this.lists.set(list, rows);
     this.listBytes -= rows.bytes;

@@ -54,7 +54,7 @@ export const centerButtons = slot<
   Partial<Record<pbMsg.EnActivityType, ButtonDefinition<[activity: Activity]>>>
 >('centerButtons', {});
 
-export interface VipAndAdCardRules {
+export interface VipAndAdCards {
   /** Whether the player needn't watch videos, thanks to a skip-ad card or a trial card. */
   canSkipAd(): boolean;
   /**
@@ -70,7 +70,7 @@ export interface VipAndAdCardRules {
  * The VIP and skip-ad cards over the room. Their rules are read once a second. The cards are shown
  * only where payment is available.
  */
-export const vipAndAdCards = slot('vipAndAdCards', { rules: null as VipAndAdCardRules | null });
+export const vipAndAdCards = slot('vipAndAdCards', { rules: null as VipAndAdCards | null });
 
 export const notificationOffer = slot('notificationOffer', {
   /** Offers to notify the player when a live event ends, and with `opening` also when it opens. */

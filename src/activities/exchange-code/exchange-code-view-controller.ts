@@ -2,7 +2,7 @@ import { registered } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import type { ExchangeCodeView } from './exchange-code-view';
-import { redeemCode } from './redeem-code';
+import { redeemAndShowGifts } from './redeem-code';
 
 const { EnCode } = pbMsg;
 
@@ -18,7 +18,7 @@ const promptKeys: Readonly<Partial<Record<number, string>>> = {
 export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeView> {
   /** Redeems a gift code. Then closes the window, or shows why the code was refused. */
   async requestCdKeyReward(code: string): Promise<void> {
-    const result = await redeemCode(code);
+    const result = await redeemAndShowGifts(code);
     if (result === EnCode.CODE_SUCCESS) this.hideView();
     else this.loadedView?.showErrorPrompt(result);
   }

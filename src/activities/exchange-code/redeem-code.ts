@@ -15,7 +15,7 @@ const { EnCode } = pbMsg;
  * Redeems the gift code that the server finds in the text, and grants its rewards. Returns the
  * server's result code, or undefined if the server couldn't be reached.
  */
-export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined> {
+export async function redeemAndShowGifts(text: string): Promise<pbMsg.EnCode | undefined> {
   // The text may contain several gift codes. The server needs the latest record to know which of
   // them have already been paid.
   if (!(await withWaitingScreen(PlayerManager.flush()))) return undefined;

@@ -39,7 +39,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
 
   /** Called on each new day, so that the red dot appears until the player opens the window. */
   clearFirstClick(): void {
-    this.setOpenedToday(false);
+    this.setRedDotSeen(false);
   }
 
   invite(): void {
@@ -47,10 +47,10 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   override viewDidDisappear(): void {
-    this.setOpenedToday(true);
+    this.setRedDotSeen(true);
   }
 
-  private setOpenedToday(isOpened: boolean): void {
+  private setRedDotSeen(isOpened: boolean): void {
     PlayerPrefs.setBool(OPENED_TODAY, isOpened);
     RedDotManager.sendRedDotRefresh([RedDotType.Invite]);
   }

@@ -42,7 +42,7 @@ export const needsNewerGame = ({ rewards }: Pick<Gift, 'rewards'>): boolean =>
  * Asks the server whether the gift may be granted, and returns the answer. If the gift may not be
  * granted, the player is told why.
  */
-export async function canGrantGiftOrExplain(gift: Gift, request: object): Promise<boolean> {
+export async function getApprovalOrExplain(gift: Gift, request: object): Promise<boolean> {
   if (needsNewerGame(gift)) {
     tip('inbox_too_new');
     return false;

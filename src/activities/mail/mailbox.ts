@@ -14,7 +14,7 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { createRetryingRefresh } from '../refresh-on-new-day';
-import { canGrantGiftOrExplain, failureTextKey, grantAndShowNewGifts } from './gifts';
+import { failureTextKey, getApprovalOrExplain, grantAndShowNewGifts } from './gifts';
 import { MailData, MailState } from './mail';
 
 const { EnMid } = pbMsg;
@@ -81,7 +81,7 @@ export class Mailbox extends BaseController {
 
   async claimGift(mail: MailData): Promise<void> {
     if (!mail.hasUnclaimedGift) return;
-    const isAllowed = await canGrantGiftOrExplain(
+    const isAllowed = await getApprovalOrExplain(
       mail,
       pbMsg.NcTakeEmail.create({ emailId: mail.id }),
     );

@@ -5,7 +5,7 @@ import { registered } from '../../engine';
 import { GetType, OrderType } from '../../player/resource-type';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { canGrantGiftOrExplain, grantAndShowNewGifts } from '../mail/gifts';
+import { getApprovalOrExplain, grantAndShowNewGifts } from '../mail/gifts';
 import { refreshOnNewDay } from '../refresh-on-new-day';
 import { NoticeData } from './notice';
 
@@ -40,7 +40,7 @@ export class NoticeBoard extends BaseController {
   async claimGift(notice: NoticeData): Promise<void> {
     if (!notice.hasUnclaimedGift) return;
     const request = pbMsg.NcTakeNotice.create({ noticeId: notice.id });
-    if (!notice.isRewarded() && !(await canGrantGiftOrExplain(notice, request))) return;
+    if (!notice.isRewarded() && !(await getApprovalOrExplain(notice, request))) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;
     grantAndShowNewGifts([notice], OrderType.Notice, GetType.Notice);
     this.changed.emit();

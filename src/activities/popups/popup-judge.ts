@@ -7,7 +7,7 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import { isPageCovered, popupObstacles, reasonsAgainstPopups } from '../../rooms/screen-obstacles';
 import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
-import { isPlayingInMainModule } from '../pages';
+import { isInMainRoomOrBoard } from '../pages';
 import { newcomerOffers } from './newcomer-offers';
 import { PlayerRest } from './player-idle-time';
 import { causedByPlayer, type PopupName, popupOrder } from './popup-order';
@@ -191,7 +191,7 @@ export class PopupJudge extends BaseController {
       if (clock.time - this.lastNews < NEWS_INTERVAL)
         yield 'other news was shown a short while ago';
     }
-    if (isNews && !isPlayingInMainModule())
+    if (isNews && !isInMainRoomOrBoard())
       yield "the player is neither in the main game's room nor at its boards";
     if ((isNews || !causedByPlayer.includes(name)) && popupHooks.cantPopup.some()) {
       yield 'the player must not be interrupted, as during a timed shift';

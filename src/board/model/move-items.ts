@@ -64,7 +64,10 @@ export function removeItemAndNotify(
  * for what was on the items. A live event may let a butterfly fly on to another item, and that must
  * not be an item that is about to go.
  */
-export function removeItems(grids: readonly GameBoardGrid[], source: GridChangeSource): void {
+export function removeItemsAndNotify(
+  grids: readonly GameBoardGrid[],
+  source: GridChangeSource,
+): void {
   const taken = grids.map((grid) => ({ grid, item: grid.item }));
   for (const grid of grids) grid.item = null;
   for (const { item, grid } of taken) if (item) boardHooks.itemLeft.emit(item, grid, source);
@@ -89,7 +92,7 @@ export function tryTakeItems(board: BoardData, itemIds: readonly string[]): Item
     return index < 0 ? [] : stock.splice(index, 1);
   });
   if (taken.length < itemIds.length) return null;
-  removeItems(
+  removeItemsAndNotify(
     taken.map(({ grid }) => grid),
     GridChangeSource.TAKE,
   );

@@ -13,7 +13,7 @@ import type { CardGiftView } from './views/card-gift-view';
 import type { CardGroupHistoryView } from './views/card-group-history-view';
 import type { CardHistoryView } from './views/card-history-view';
 import type { CardIntroView } from './views/card-intro-view';
-import type { CardIntroduceView } from './views/card-introduce-view';
+import type { Album, CardIntroduceView } from './views/card-introduce-view';
 import type { ChangeListView } from './views/change-list-view';
 import type { GiveCardView } from './views/give-card-view';
 import type { GroupDetailView } from './views/group-detail-view';
@@ -59,23 +59,21 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   }
 }
 
-type AlbumChoice = 'stay' | 'collect';
-
 /** Introduces an album. For a past season, it shows the result and settles the season. */
 @registered('CardIntroduceViewController')
 export class CardIntroduceViewController extends AnswerViewController<
   CardIntroduceView,
-  AlbumChoice
+  'stays' | 'leaves'
 > {
   protected override readonly isPrompt = true;
 
   /**
-   * Resolves when the window has closed, or with undefined if it couldn't open. The choice to
-   * collect cards leads to the main board.
+   * Resolves when the window has closed, or with undefined if it couldn't open. A player who wants
+   * to collect cards leaves the album for the main board.
    */
-  async introduceAlbum(album: CardIntroduceView['param']): Promise<AlbumChoice | undefined> {
-    const choice = await this.ask(album, 'stay');
-    if (choice === 'collect') Entry.require(TabBarManager).jumpToMainBoard();
+  async introduceAlbum(album: Album): Promise<'stays' | 'leaves' | undefined> {
+    const choice = await this.ask(album, 'stays');
+    if (choice === 'leaves') Entry.require(TabBarManager).jumpToMainBoard();
     return choice;
   }
 }
@@ -115,7 +113,7 @@ export class CardHistoryViewController extends BaseViewController<CardHistoryVie
    */
   async showViewWithRequestData(): Promise<void> {
     this.showView();
-    const added = await CardController.instance.addSeasonsFromServer();
+    const added = await CardController.instance.addMissingPastSeasons();
     // If the view is still loading, it will show all seasons anyway.
     if (added > 0 && this.view?.isValid()) this.view.addSeasons();
   }

@@ -73,7 +73,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     // The guides to the first card don't count here. They wait until the player opens a box, and
     // the settlement of a season must not wait for that.
     if (this.startGuide() || lessons.some(isGuideDue)) return;
-    if (!(await this.settleAndIntroduceSeasons()) || !this.isFocused) return;
+    if ((await this.settleAndIntroduceSeasons()) === 'interrupted' || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
     const isDue = () => pass.isOpenToPlayer && pass.isHasUnGeted() && pass.level > 2;
@@ -103,19 +103,19 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 
   /**
-   * Settles past seasons, and then introduces a new one. Returns false if the page must not open
-   * another window now, for example because the player has left it.
+   * Settles past seasons, and then introduces a new one. After an interruption, for example because
+   * the player has left the page, no other window may open.
    */
-  private async settleAndIntroduceSeasons(): Promise<boolean> {
+  private async settleAndIntroduceSeasons(): Promise<'done' | 'interrupted'> {
     const { userCardData } = cards();
     const isUnseen = () => cards().cardActivityValid && userCardData.cardCollect === 0;
     const findSeason = () =>
       cards().getNeedSettleMatchData() ?? (isUnseen() ? cards().curMatchData : undefined);
-    if (!findSeason()) return true;
+    if (!findSeason()) return 'done';
     const window = Entry.require(CardIntroduceViewController);
-    if (!(await this.preloadAndWaitForPause(window))) return false;
+    if (!(await this.preloadAndWaitForPause(window))) return 'interrupted';
     const season = findSeason();
-    if (!season) return true;
+    if (!season) return 'done';
     const { matchId } = season;
     const isNew = matchId === cards().curMatchId;
     if (isNew) {
@@ -123,8 +123,8 @@ export class CardViewController extends TabBarViewController<CardView> {
       PlayerManager.sync();
     }
     const choice = await window.introduceAlbum({ type: CardGroupSelectType.MATCH, matchId });
-    const isDone = choice === 'stay' && (isNew || season.isSettled);
-    return isDone && this.isFocused && this.settleAndIntroduceSeasons();
+    const isDone = choice === 'stays' && (isNew || season.isSettled);
+    return isDone && this.isFocused ? this.settleAndIntroduceSeasons() : 'interrupted';
   }
 
   /**

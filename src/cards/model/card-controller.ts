@@ -96,6 +96,7 @@ export class CardController extends BaseController {
     return activity?.isOpenCanPlay() ? activity : null;
   }
 
+  /** The id of the card box that belongs to the open season; empty between two seasons. */
   getCurMatchBoxId(): string {
     const { curMatchId } = this;
     if (!curMatchId) return '';
@@ -157,7 +158,7 @@ export class CardController extends BaseController {
   }
 
   /** Adds past seasons that only the server knows. Returns how many there were. */
-  async addSeasonsFromServer(): Promise<number> {
+  async addMissingPastSeasons(): Promise<number> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
     const { reply } = await askServer(request, pbMsg.NsGetCardMatch);
     const added = this.userCardData.addMissingSeasons(reply?.list ?? []);

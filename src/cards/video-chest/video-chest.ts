@@ -43,9 +43,8 @@ export const videoChest = {
   },
 
   buy(): boolean {
-    const { nextBoxPrice } = this;
-    if (nextBoxPrice === undefined || !payOrExplain(ResourceType.Diamond, nextBoxPrice))
-      return false;
+    const { nextBoxPrice: price } = this;
+    if (price === undefined || !payOrExplain(ResourceType.Diamond, price)) return false;
     giveBox('videoChestByDiamondNumber');
     return true;
   },

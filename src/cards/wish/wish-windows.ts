@@ -79,6 +79,7 @@ export class CardSelectViewController extends AnswerViewController<CardSelectVie
    */
   localWishCard = '';
 
+  /** Asks the player which card they wish for. Returns undefined if they choose none. */
   trySelectTargetCard(): Promise<CardData | undefined> {
     return this.ask(undefined);
   }

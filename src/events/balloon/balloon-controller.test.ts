@@ -12,7 +12,7 @@ import {
 import { ActivityType } from '../../activities/activity-type';
 import { setTestActivities } from '../../activities/set-test-activities';
 import { GridChangeSource } from '../../board/model/item-define';
-import { removeItemAndNotify, removeItems } from '../../board/model/move-items';
+import { removeItemAndNotify, removeItemsAndNotify } from '../../board/model/move-items';
 import { boardHooks, orders, player } from '../../board/model/ports';
 import { wareHouse } from '../../board/model/ware-house';
 import { EventManager } from '../../core/event-manager';
@@ -118,7 +118,7 @@ test('a limit balloon never runs to an item that is delivered together with its 
   event().record.scorePool = 100;
   give(0, 6, Rare);
   putFlower(1, 6);
-  removeItems([cell(0), cell(1)], GridChangeSource.TAKE);
+  removeItemsAndNotify([cell(0), cell(1)], GridChangeSource.TAKE);
   expect([points(), event().record.runAwayTimes]).toEqual([8, 0]);
 });
 

@@ -27,7 +27,7 @@ export class ButterFlyPresence extends PayloadPresence {
   }
 
   protected override announceRareGain(points: number): void {
-    Entry.require(ButterFlyColorViewController).showCaught(points);
+    Entry.require(ButterFlyColorViewController).showRareCatch(points);
   }
 }
 

@@ -36,7 +36,7 @@ export class ButterFlyColorViewController extends ButterFlyBanner {
     return this.showBanner({ name: 'color', sound: AudioPath.BUTTERFLY_SHOW });
   }
 
-  showCaught(amount: number): void {
+  showRareCatch(amount: number): void {
     void this.showBanner({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
   }
 }

@@ -1,3 +1,4 @@
+import type { SavedRunId } from '../../activities/activity-controller';
 import { ActivityType } from '../../activities/activity-type';
 import { RunFlag } from '../../activities/run-flag';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
@@ -25,8 +26,8 @@ import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { mergeRewardsForDisplay, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { countsAsMerge } from '../common/double-product';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { isDoubleBetProduct } from '../common/double-product';
+import { EventController } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
 import { isOwnUserId } from '../common/match/own-racer';
@@ -136,7 +137,7 @@ export class CandyController extends EventController {
     this.joining = true;
     const isSameRace = this.race.createSameMatchCheck();
     const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.requestIds));
-    if (isSuccess && this.state === WAITING) this.setState(SEARCHING);
+    if (isSuccess && this.state === WAITING) this.saveAndAnnounceState(SEARCHING);
     // The server may have received the request to join, although its reply was lost.
     if (!isSuccess && isSameRace()) await this.checkSearchStatus();
     this.joining = false;
@@ -153,16 +154,16 @@ export class CandyController extends EventController {
     const { reply, code } = await this.race.ask(request, pbMsg.NsSearchCandyAdventure);
     if (code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
       tip('candy_not_joined');
-      this.setState(WAITING);
+      this.saveAndAnnounceState(WAITING);
     }
     if (!reply) return this.state;
     const { joinCount, state } = reply;
-    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.switchToRace(joinCount);
+    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.startOverInRace(joinCount);
     if (state === Found.ACTIVITY_MATCH_TYPE_NONE) {
-      this.setState(WAITING);
+      this.saveAndAnnounceState(WAITING);
       void withoutCountingActs(() => this.joinMatch());
     } else if (!this.isRacingOrFinished) {
-      this.setState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
+      this.saveAndAnnounceState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
       void this.refreshRace();
     }
     return this.state;
@@ -193,7 +194,7 @@ export class CandyController extends EventController {
     const isNoRace = code === EnCode.CODE_ACTIVITY_NOT_JOIN || code === EnCode.CODE_ACTIVITY_MATCH;
     const isForming = ranks.length > 0 && ranks.length < RACERS;
     if (this.state === MATCHING && (isNoRace || isForming)) {
-      this.setState(SEARCHING);
+      this.saveAndAnnounceState(SEARCHING);
       return false;
     }
     if (ranks.length > 0) this.updateRanksAndOwnRoom(ranks, mayStepBack);
@@ -205,7 +206,7 @@ export class CandyController extends EventController {
     const { matchRoomData, candyData: data } = this;
     matchRoomData.setRanks(ranks);
     this.roomByServer = matchRoomData.ownRacer?.value ?? data.currentRoomId;
-    this.savePosition(
+    this.moveToRoomOrFinish(
       mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer),
     );
     if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.saveLastShown();
@@ -251,7 +252,7 @@ export class CandyController extends EventController {
     countAct();
     this.candyData.minusCandy(room.arriveCost);
     this.candyData.record.scoredAt = TickManager.timestamp;
-    this.savePosition(nextRoomId);
+    this.moveToRoomOrFinish(nextRoomId);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return true;
   }
@@ -295,7 +296,7 @@ export class CandyController extends EventController {
     );
     if (!isSameRace()) return 'failed';
     if (!reply && !isTaken) {
-      void this.reserveWhileRetried(matchRoomData.room(bigRewardRoomId)?.occupyCost ?? 0);
+      void this.reserveCandyWhileRetrying(matchRoomData.room(bigRewardRoomId)?.occupyCost ?? 0);
       return 'failed';
     }
     // The room may belong to the player, because of an earlier request whose reply was lost.
@@ -312,7 +313,7 @@ export class CandyController extends EventController {
    * Reserves the price of the room while the failed request is being repeated. Otherwise the player
    * could spend the same candy on the next step, too.
    */
-  private async reserveWhileRetried(price: number): Promise<void> {
+  private async reserveCandyWhileRetrying(price: number): Promise<void> {
     this.reservedCandy = Math.max(this.reservedCandy, price);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     await waitUntil(() => !PlayerManager.requesting);
@@ -379,7 +380,7 @@ export class CandyController extends EventController {
           playerPorts.report('candytown_finish', report);
           data.record.rankidList.push(rank);
         }
-        this.switchToRace(data.record.rewardCnt + 1);
+        this.startOverInRace(data.record.rewardCnt + 1);
       },
       onRefused: (code) => this.correctStateAfterRefusal(code),
     });
@@ -399,12 +400,12 @@ export class CandyController extends EventController {
 
   private correctStateAfterRefusal(code: number): void {
     if (code === EnCode.CODE_INVALID_PARAM) {
-      this.setState(MATCHING);
+      this.saveAndAnnounceState(MATCHING);
       void this.refreshRace({ mayStepBack: true });
     } else if (code === EnCode.CODE_INVALID_REWARD) {
-      this.setState(MATCHING);
+      this.saveAndAnnounceState(MATCHING);
     } else if (code === EnCode.CODE_ACTIVITY_MATCH || code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
-      this.setState(SEARCHING);
+      this.saveAndAnnounceState(SEARCHING);
     }
   }
 
@@ -431,7 +432,7 @@ export class CandyController extends EventController {
       if (MergeItemModel.getModelById(newItem.itemId)?.butterflynum) earnAt(targetGrid);
     });
     scope.add(boardHooks.produced, (_, result) => {
-      if (countsAsMerge(result)) earnAt(result.bornGrid);
+      if (isDoubleBetProduct(result)) earnAt(result.bornGrid);
     });
     if (this.isRacingOrFinished) {
       this.matchRoomData.restoreLastShown();
@@ -449,16 +450,16 @@ export class CandyController extends EventController {
     return { activityId: Number(this.activityId) };
   }
 
-  private setState(state: CandyMatchState): void {
+  private saveAndAnnounceState(state: CandyMatchState): void {
     this.candyData.MatchState = state;
   }
 
-  private savePosition(roomId: number): void {
+  private moveToRoomOrFinish(roomId: number): void {
     const { candyData: data, matchRoomData: race } = this;
     data.currentRoomId = roomId;
     race.moveOwnRacerTo(roomId);
     data.record.rankId = race.ownRacer?.rankId ?? data.record.rankId;
-    if (roomId >= LAST_ROOM) this.setState(END);
+    if (roomId >= LAST_ROOM) this.saveAndAnnounceState(END);
     PlayerManager.sync();
   }
 
@@ -466,11 +467,11 @@ export class CandyController extends EventController {
    * Changes the number of the race and resets the player's position in one step. If the record were
    * saved in between, the server would count the old position for the new race.
    */
-  private switchToRace(raceNumber: number): void {
+  private startOverInRace(raceNumber: number): void {
     this.candyData.record.rewardCnt = raceNumber;
     this.candyData.clearRace();
     this.matchRoomData.clearRoomsAndRacers();
-    this.setState(WAITING);
+    this.saveAndAnnounceState(WAITING);
     PlayerManager.sync();
   }
 }

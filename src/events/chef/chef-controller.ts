@@ -1,3 +1,4 @@
+import type { SavedRunId } from '../../activities/activity-controller';
 import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import { BoardType } from '../../board/model/game-board-define';
 import { clearCardOrders } from '../../cards/orders/card-task-handler';
@@ -10,7 +11,7 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { EventController } from '../common/event-controller';
 import { untappedRewards } from '../common/untapped-rewards';
 import { ChefData } from './chef-data';
 import { machinesOn } from './machine';

@@ -3,10 +3,10 @@ import type { BornResult } from '../../board/model/born-result';
 import { MergeItemModel } from '../../config/models';
 
 /**
- * Whether an item that a producer has made counts as a merge for live events. It does with the
- * double bet: the player pays twice the energy for the next higher item, which saves a merge.
+ * Whether the player has paid for this product with the double bet: twice the energy for the next
+ * higher item. That saves a merge, so live events count the product as one.
  */
-export function countsAsMerge({ byTap, bornItem, source }: BornResult): boolean {
+export function isDoubleBetProduct({ byTap, bornItem, source }: BornResult): boolean {
   if (!byTap || !bornItem || !BoardFuncHelper.isDoubleBetEnable) return false;
   return (MergeItemModel.getModelById(source?.itemId ?? '')?.energyUse ?? 0) > 0;
 }

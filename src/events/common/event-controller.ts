@@ -1,4 +1,5 @@
 import type { Activity } from '../../activities/activity';
+import type { SavedRunId } from '../../activities/activity-controller';
 import { ActivityManager } from '../../activities/activity-manager';
 import type { ActivityType } from '../../activities/activity-type';
 import { RunFlag } from '../../activities/run-flag';
@@ -26,9 +27,6 @@ export interface LiveEvent {
   readonly isActivityOpen: boolean;
   readonly activity: { readonly id: number | string; intervalToClose(): number } | null;
 }
-
-/** Id of the event's run that the saved record belongs to, or empty if there is no record. */
-export type SavedRunId = string;
 
 export type Diamonds = number;
 

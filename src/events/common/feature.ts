@@ -10,7 +10,7 @@ import { eventHooks, eventPorts } from './ports';
 /**
  * The views that all live events share. In the list of features, it must come before the events.
  */
-export const eventsFeature = defineFeature({
+export const eventViewsFeature = defineFeature({
   screens: {
     controllers: [EventBannerQueue],
     views: {

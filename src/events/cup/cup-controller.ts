@@ -73,7 +73,7 @@ export class CupController extends BaseController {
     });
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp < this.nextChallengeEnd) return;
-      this.updateAfterCupChange();
+      this.saveAndRefreshCup();
       cupHooks.challengeExpired.emit();
     });
     this.settleClosedCups();
@@ -152,7 +152,7 @@ export class CupController extends BaseController {
     this.settleClosedCups();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
-    this.updateAfterCupChange();
+    this.saveAndRefreshCup();
   }
 
   /**
@@ -165,8 +165,8 @@ export class CupController extends BaseController {
     const collected = cup.removeChallengeItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
-    this.updateAfterCupChange();
-    // `updateAfterCupChange` has checked again whether the great order, which wins the cup, can be
+    this.saveAndRefreshCup();
+    // `saveAndRefreshCup` has checked again whether the great order, which wins the cup, can be
     // delivered. So listeners don't see it as ready if the items for it were removed above.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
@@ -180,7 +180,7 @@ export class CupController extends BaseController {
     if (!cup) return;
     cup.isCupTaken = true;
     cupHooks.won.emit(cup);
-    this.updateAfterCupChange();
+    this.saveAndRefreshCup();
   }
 
   // ---- time ----
@@ -210,13 +210,13 @@ export class CupController extends BaseController {
       rewards.push(...loose);
       achievements.resetAchievements(cup.cupId);
       resetCupTasks(cup);
-      cup.returnItemsAndReset();
-      this.updateAfterCupChange();
+      cup.resetExceptTrophy(PlayerManager.instance.userData.unclaimedData);
+      this.saveAndRefreshCup();
     }
     if (rewards.length > 0) passHooks.settled.emit('cup', rewards);
   }
 
-  private updateAfterCupChange(): void {
+  private saveAndRefreshCup(): void {
     this.updateNextChallengeEnd();
     PlayerManager.sync();
     if (this.curCupData) {

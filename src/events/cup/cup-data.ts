@@ -8,7 +8,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemHelper } from '../../board/model/item-helper';
-import { removeItemAndNotify, removeItems } from '../../board/model/move-items';
+import { removeItemAndNotify, removeItemsAndNotify } from '../../board/model/move-items';
 import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
 import type { SecondsLeft } from '../../core/durations';
 import { GameModule } from '../../core/game-enum';
@@ -16,6 +16,7 @@ import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import { UnclaimedData } from '../../player/unclaimed-data';
+import type { UserUnclaimedItemModel } from '../../player/user-unclaimed-item-model';
 import { pbMsg } from '../../protocol/messages';
 import type { SavedRoom } from '../../rooms/model/current-room';
 import { RoomConfigController } from '../../rooms/model/room-config-controller';
@@ -155,7 +156,7 @@ export class CupData implements SavedRoom {
       const { item } = grid;
       return item && this.resetChains.includes(item.itemConfig.ownchain) ? { item, grid } : [];
     });
-    removeItems(
+    removeItemsAndNotify(
       fromBoard.map(({ grid }) => grid),
       GridChangeSource.TAKE,
     );
@@ -207,15 +208,14 @@ export class CupData implements SavedRoom {
 
   /**
    * Resets the cup to its state before the first challenge, except for the trophy. Main-board items
-   * that lie on the cup's board move to the main board's box of waiting items.
+   * that lie on the cup's board move to the given box.
    */
-  returnItemsAndReset(): void {
-    const { unclaimedData } = PlayerManager.instance.userData;
+  resetExceptTrophy(boxForMainBoardItems: UserUnclaimedItemModel): void {
     for (const grid of this.board?.gameBoard.boardGrids ?? []) {
       const { itemId = '' } = grid.freeItem ?? {};
       if (!itemId) continue;
       removeItemAndNotify(grid, GridChangeSource.DISAPPEAR);
-      if (ItemHelper.isMainBoardItem(itemId)) unclaimedData.addItem(itemId, GetType.Board);
+      if (ItemHelper.isMainBoardItem(itemId)) boxForMainBoardItems.addItem(itemId, GetType.Board);
     }
     this.endTime = 0;
     this.hadShowRule = false;

@@ -41,7 +41,7 @@ let currentSwitch: Promise<void> | null = null;
  * Takes the player to a cup. If the cup is new, its first challenge begins on the way. Settles when
  * the player can continue.
  */
-export function goToCup(cupId: string, stage: TabStage): Promise<void> {
+export function startOrResumeCup(cupId: string, stage: TabStage): Promise<void> {
   const cup = cups().userCupData.getCupData(cupId);
   if (currentSwitch || !cup?.canEnter) return currentSwitch ?? Promise.resolve();
   if (cup.state === 'new') cups().startCupActivity(cupId);
@@ -85,7 +85,7 @@ async function cupActivityJoin(activity: Activity): Promise<void> {
   playerPorts.report('big_button_join_activity', about);
   const cup = cups().userCupData.getCupData(cupId);
   if (cup?.canRestart()) await Entry.require(RestartTipsViewController).askAndRestart(cup);
-  await goToCup(cupId, TabStage.Room);
+  await startOrResumeCup(cupId, TabStage.Room);
 }
 
 /** Adds all buttons that lead to a cup, and the buttons next to its room. */
@@ -104,7 +104,7 @@ export function installEntrances(scope: Scope): void {
   scope.provide(eventBoards, {
     cup: {
       isOpen: () => cups().limitCupId !== '',
-      enter: () => void goToCup(cups().limitCupId, TabStage.Board),
+      enter: () => void startOrResumeCup(cups().limitCupId, TabStage.Board),
     },
   });
   scope.provide(centerButtons, {

@@ -10,7 +10,7 @@ import { ProduceItem } from '../../board/model/produce-item';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
-import type { Catch } from './ports';
+import type { BottleChange } from './ports';
 
 /*
  * The player has one bottle. Fireflies fill it; after its gifts are taken, the next empty one
@@ -31,10 +31,7 @@ export const isBottle = (item: BaseItem): boolean => isEmptyBottle(item) || isFu
  * Puts the fireflies into the first bottle with room. If that fills it, the full bottle replaces it
  * at once.
  */
-export function addToBottleOnBoard(
-  { gameBoard }: BoardData,
-  fireflies: number,
-): Pick<Catch, 'bottle' | 'hasFilled'> {
+export function fillBottle({ gameBoard }: BoardData, fireflies: number): BottleChange {
   const grid = gameBoard.boardGrids.find(({ freeItem }) => freeItem instanceof CollectItem);
   if (!grid) return { bottle: null, hasFilled: false };
   const bottle = grid.item as CollectItem;
@@ -60,7 +57,7 @@ export function giftsLeftIn(item: BaseItem): pbMsg.RewardItem[] {
     : [];
 }
 
-export function removeUnclaimedBottles(): void {
+export function removeWaitingBottles(): void {
   const { unclaimedItemData } = PlayerManager.instance.userData.unclaimedData;
   unclaimedItemData.clearLineItems([EMPTY_LINE, FULL_LINE]);
 }

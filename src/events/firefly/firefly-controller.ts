@@ -1,3 +1,4 @@
+import type { SavedRunId } from '../../activities/activity-controller';
 import { ActivityType } from '../../activities/activity-type';
 import { announceChangeAndDiscoveries } from '../../board/model/board-change';
 import { BoardController } from '../../board/model/board-controller';
@@ -22,14 +23,14 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerHooks, playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { EventController } from '../common/event-controller';
 import { listen } from '../common/listen';
 import {
-  addToBottleOnBoard,
+  fillBottle,
   giftsLeftIn,
   isBottle,
   removeBottlesFromBoard,
-  removeUnclaimedBottles,
+  removeWaitingBottles,
   STARTER_BOTTLE,
 } from './bottles';
 import { FireflyData } from './firefly-data';
@@ -119,7 +120,7 @@ export class FireflyController extends EventController {
     const board = BoardController.boardDatas.get(BoardType.MAIN);
     if (!board) return;
     const gifts = board.gameBoard.freeItems.flatMap(giftsLeftIn);
-    removeUnclaimedBottles();
+    removeWaitingBottles();
     const cells = removeBottlesFromBoard(board);
     this.payAndShow(gifts, GetType.FireflySend);
     boardHooks.itemsRetired.emit(cells);
@@ -132,7 +133,9 @@ export class FireflyController extends EventController {
     const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
     scope.add(playerHooks.energySpent, (cost) => this.onPowerConsume(cost));
     scope.add(extraBornEvents, (board, result) => {
-      if (board === BoardType.MAIN) this.giveStarterBottleOnce(result);
+      if (board === BoardType.MAIN && !this.fireflyData.hadSendBottle) {
+        this.replaceWithStarterBottle(result);
+      }
       return [];
     });
     scope.add(bornActivityDataEvents, (board, producer) =>
@@ -140,14 +143,16 @@ export class FireflyController extends EventController {
     );
     scope.add(boardHooks.produced, (board, result) => {
       this.collectFireflies(board, result);
-      this.reportBottlesAndSaveFirst(result);
+      reportNewBottles(result);
+      // The first bottle of a run is saved at once.
+      if (result.puts.some(({ item }) => item.itemId === STARTER_BOTTLE)) PlayerManager.forceSync();
     });
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
     // As soon as the player can join a match, its card appears in the row of order cards.
     listen(scope, EventName.FIREFLY_MATCH_VALID, () =>
       EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW),
     );
-    this.swarm.startChecks(scope);
+    this.swarm.scheduleSwarms(scope);
     FireflyMatchController.instance.registerEvent(scope);
   }
 
@@ -159,8 +164,8 @@ export class FireflyController extends EventController {
     this.energyLeft %= ratio;
   }
 
-  private giveStarterBottleOnce(result: BornResult): void {
-    const bottle = !this.fireflyData.hadSendBottle && ItemFactory.createItem(STARTER_BOTTLE);
+  private replaceWithStarterBottle(result: BornResult): void {
+    const bottle = ItemFactory.createItem(STARTER_BOTTLE);
     if (!bottle) return;
     this.fireflyData.hadSendBottle = true;
     result.bornItem = bottle;
@@ -194,18 +199,7 @@ export class FireflyController extends EventController {
       if (type !== BornActivityType.FIREFLY) continue;
       this.addCatchCount(count);
       this.tryAddMatchValue(count);
-      fireflyHooks.caught.emit({ from: bornGrid, ...addToBottleOnBoard(board, count) });
-    }
-  }
-
-  /**
-   * Reports the bottles among the new products. The first bottle of a run is also saved at once.
-   */
-  private reportBottlesAndSaveFirst({ puts }: BornResult): void {
-    for (const { item } of puts) {
-      if (!isBottle(item)) continue;
-      playerPorts.report('bottle_get', { bottle_id: item.itemId });
-      if (item.itemId === STARTER_BOTTLE) PlayerManager.forceSync();
+      fireflyHooks.caught.emit({ from: bornGrid, ...fillBottle(board, count) });
     }
   }
 
@@ -217,5 +211,11 @@ export class FireflyController extends EventController {
       playerPorts.report('firefly_get', { pool_score: data.scorePool });
     }
     if (!canJoinMatch && this.canJoinMatch) EventManager.dispatch(EventName.FIREFLY_MATCH_VALID);
+  }
+}
+
+function reportNewBottles({ puts }: BornResult): void {
+  for (const { item } of puts) {
+    if (isBottle(item)) playerPorts.report('bottle_get', { bottle_id: item.itemId });
   }
 }

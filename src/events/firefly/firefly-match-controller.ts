@@ -117,7 +117,7 @@ export class FireflyMatchController extends BaseController {
    * Returns the score of the player's team, after bringing the player's own part of it up to date.
    */
   getSelfTeamScore(): number {
-    this.useHigherOwnScore();
+    this.reconcileOwnScore();
     return this.matchData.selfTeamScore;
   }
 
@@ -190,9 +190,9 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Requests the teams' scores, and returns whether they are up to date. If the server doesn't
-   * answer, nothing changes, and fireflies continue to score. If the server answers with another
-   * match, the player joins that match.
+   * Requests the teams' scores. If the server answers with another match, the player joins that
+   * match. Returns false if the server doesn't answer: then nothing changes, and fireflies continue
+   * to score.
    */
   async refreshOrRejoinMatch(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;
@@ -212,10 +212,10 @@ export class FireflyMatchController extends BaseController {
     if (reply.rewardCnt !== data.rewardCnt) {
       this.resetForMatch(reply.rewardCnt);
       void withoutCountingActs(() => this.matchBegin());
-      return false;
+      return true;
     }
     this.matchData.update(reply);
-    this.useHigherOwnScore();
+    this.reconcileOwnScore();
     EventManager.dispatch(EventName.FIREFLY_UPDATA);
     return true;
   }
@@ -309,7 +309,7 @@ export class FireflyMatchController extends BaseController {
    * Sets the player's score in the match and in the record to the higher of the two. The record
    * usually has the latest score, unless another device has played since.
    */
-  private useHigherOwnScore(): void {
+  private reconcileOwnScore(): void {
     const { data, matchData } = this;
     data.matchValue = matchData.raiseOwnScore(data.matchValue);
     data.ranking = matchData.ownIndexInTeam;

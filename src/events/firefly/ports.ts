@@ -1,8 +1,8 @@
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { hook } from '../../core/port';
 
-export interface Catch {
-  readonly from: GameBoardGrid;
+/** What a caught firefly has changed on the board. */
+export interface BottleChange {
   /**
    * The cell with the bottle that caught the firefly. Null if no bottle had room: the firefly still
    * counts, and flies away.
@@ -13,6 +13,10 @@ export interface Catch {
    * bottle that replaces it.
    */
   readonly hasFilled: boolean;
+}
+
+export interface Catch extends BottleChange {
+  readonly from: GameBoardGrid;
 }
 
 /** Hooks for the event's screens. When they are called, the player's record has already changed. */

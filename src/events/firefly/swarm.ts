@@ -77,7 +77,7 @@ export class Swarm {
     return (payload.firefly?.inEvent ?? false) && this.isEventValid;
   }
 
-  startChecks(scope: Scope): void {
+  scheduleSwarms(scope: Scope): void {
     const hasHost = mainBoardCells().some(({ item }) => item?.payload.hasFirefly);
     this.isOn = hasHost || this.isEventValid || FireflyData.current.eventCatchCount > 0;
     this.untilCheck = 0;

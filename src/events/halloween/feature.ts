@@ -1,5 +1,5 @@
 import { centerButtons, featureButtons } from '../../activities/entrances/ports';
-import { isInBoard, isPlayingInMainModule } from '../../activities/pages';
+import { isInBoard, isInMainRoomOrBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -126,7 +126,7 @@ function installPopups(scope: Scope): void {
       // If the player hasn't claimed the prize of a broken pinata, this window opens sooner,
       // because it says that the prize arrives by mail.
       urgency: () => (halloween().hasReward() ? 'owed' : 'news'),
-      fits: isPlayingInMainModule,
+      fits: isInMainRoomOrBoard,
       isDue: () =>
         halloween().isActivityOnline &&
         halloween().activityIsOnlineButClose() &&

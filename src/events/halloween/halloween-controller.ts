@@ -1,3 +1,4 @@
+import type { SavedRunId } from '../../activities/activity-controller';
 import { ActivityType } from '../../activities/activity-type';
 import { RunFlag } from '../../activities/run-flag';
 import { ItemHelper } from '../../board/model/item-helper';
@@ -19,13 +20,13 @@ import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { EventController } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
 import { isOwnPlayer } from '../common/match/own-racer';
 import { pollMatch, slowPolls } from '../common/match/polling';
 import { HalloweenData } from './halloween-data';
-import { HalloweenStatus, pinataRankRewardType, pinataSkins } from './halloween-define';
+import { HalloweenStatus, pinataRewardListId, pinataSkins } from './halloween-define';
 import { halloweenHooks } from './ports';
 
 const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
@@ -321,7 +322,7 @@ export class HalloweenController extends EventController {
   }
 
   getRankRewardId(rank: number): string {
-    const rankType = pinataRankRewardType(this.halloweenData.joinCnt);
+    const rankType = pinataRewardListId(this.halloweenData.joinCnt);
     return (
       prizePropsIdFor(ActivityRankRewardModel.modelsArray, this.activityType, rankType, rank) ?? ''
     );

@@ -19,10 +19,10 @@ export const HALLOWEEN_ASSETS = 'remote/-activity/-halloween';
 export const pinataSkins = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'] as const;
 
 /**
- * Returns which list of rank rewards applies. The first pinata and the second have their own lists,
- * and all later ones share one.
+ * The first pinata and the second have their own lists of rank rewards, and all later ones share
+ * one.
  */
-export const pinataRankRewardType = (joinCnt: number): number => [11, 12][joinCnt] ?? 10;
+export const pinataRewardListId = (pinataIndex: number): number => [11, 12][pinataIndex] ?? 10;
 
 export interface HammerChange extends Partial<ShownChange> {
   /** The merged item that has earned the hammer. */

@@ -56,7 +56,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     return event.isActivityOpen && (isNewlyBroken || event.checkMatchSuccess() || hasHammers);
   }
 
-  inviteToUseHammers(): void {
+  requestPopupForHammers(): void {
     this.hammersWorthVisit = this.event.getResourceCount();
     PopupJudge.request('HalloweenPinataTask');
   }
@@ -189,15 +189,15 @@ export class HalloweenGiftpackViewController extends EventPackViewController {
 
   override viewWillAppear(): void {
     super.viewWillAppear();
-    this.setOpenedToday(true);
+    this.setRedDotSeen(true);
   }
 
   protected override onInit(): void {
     super.onInit();
-    this.scope.add(playerHooks.dayBeganOnDevice, () => this.setOpenedToday(false));
+    this.scope.add(playerHooks.dayBeganOnDevice, () => this.setRedDotSeen(false));
   }
 
-  private setOpenedToday(wasOpened: boolean): void {
+  private setRedDotSeen(wasOpened: boolean): void {
     PlayerPrefs.setBool(this.halloweenGiftpackViewOepn, wasOpened);
     RedDotManager.sendRedDotRefresh([RedDotType.HalloweenGiftPack]);
   }

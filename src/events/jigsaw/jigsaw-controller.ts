@@ -1,4 +1,5 @@
 import { JIGSAW_BOX_COST } from '../../../content/tables/tunables';
+import type { SavedRunId } from '../../activities/activity-controller';
 import { ActivityType } from '../../activities/activity-type';
 import { createRetryingRefresh } from '../../activities/refresh-on-new-day';
 import { RunFlag } from '../../activities/run-flag';
@@ -24,7 +25,7 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { EventController } from '../common/event-controller';
 import { installRandomDrops } from '../common/product-drops';
 import {
   BOX_CHAIN,

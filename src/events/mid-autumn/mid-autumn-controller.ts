@@ -1,3 +1,4 @@
+import type { SavedRunId } from '../../activities/activity-controller';
 import { ActivityType } from '../../activities/activity-type';
 import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import type { BaseItem } from '../../board/model/base-item';
@@ -28,8 +29,8 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { countsAsMerge } from '../common/double-product';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { isDoubleBetProduct } from '../common/double-product';
+import { EventController } from '../common/event-controller';
 import { drawNextItem, getItemScore, isItemIdSatisfy } from './earning';
 import { completionReward, getMiniBoardRewards, type Settlement, topItemId } from './moon-line';
 import { UserMiniBoardDataModel } from './user-mini-board-data-model';
@@ -185,7 +186,7 @@ export class MidAutumnController extends EventController {
     // A product of the double bet counts as a merge towards the next moon. But the player gets the
     // moon only at a real merge.
     scope.add(boardHooks.produced, (_, result) => {
-      if (countsAsMerge(result)) this.userMiniBoardData.addMergeCount();
+      if (isDoubleBetProduct(result)) this.userMiniBoardData.addMergeCount();
     });
   }
 

@@ -1,4 +1,5 @@
 import { CAT_SNACK_COST } from '../../../content/tables/tunables';
+import type { SavedRunId } from '../../activities/activity-controller';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import {
@@ -20,7 +21,7 @@ import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { EventController } from '../common/event-controller';
 import { repeatEvery } from '../common/listen';
 import { extraItemIfRoom } from '../common/product-drops';
 import { FIRST_SNACK, SNACK_CHAIN } from './pet-define';

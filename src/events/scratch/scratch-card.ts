@@ -43,7 +43,7 @@ export function prizesOf(card: Card): readonly [big: CardPrize, second: CardPriz
  * Starts a new card. Its big prize differs from the last card's, because players pay for a new card
  * to get another one.
  */
-export function dealCard(card: Card): void {
+export function startNewCard(card: Card): void {
   const { width, height } = ScratchBoardGridSize;
   card.grids = Array.from({ length: width * height }, (_, index) =>
     pbMsg.ScratchGrid.create({ x: index % width, y: Math.floor(index / width) }),

@@ -4,6 +4,7 @@ import {
   SCRATCH_TICKET_COST,
   SCRATCH_WELCOME_COINS,
 } from '../../../content/tables/tunables';
+import type { SavedRunId } from '../../activities/activity-controller';
 import { replaceChainsByResources } from '../../board/model/retire-chains';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -19,9 +20,9 @@ import { pay, payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { type Diamonds, EventController, type SavedRunId } from '../common/event-controller';
+import { type Diamonds, EventController } from '../common/event-controller';
 import { installRandomDrops } from '../common/product-drops';
-import { dealCard, hiddenGrids, pickGridPrize, prizesOf, rewardsOf } from './scratch-card';
+import { hiddenGrids, pickGridPrize, prizesOf, rewardsOf, startNewCard } from './scratch-card';
 import { TICKET, TICKET_CHAIN } from './scratch-define';
 
 /**
@@ -167,7 +168,7 @@ export class ScratchController extends EventController {
 
   protected beginRun(activityId: string): void {
     this.resetRecord(activityId);
-    dealCard(this.scratchData);
+    startNewCard(this.scratchData);
     this.addCoin(SCRATCH_WELCOME_COINS, GetType.ScratchInit);
   }
 
@@ -204,7 +205,7 @@ export class ScratchController extends EventController {
   /** Deals a new card. Returns false if the event isn't open. */
   private refreshScratchData(): boolean {
     if (!this.isActivityValid()) return false;
-    dealCard(this.scratchData);
+    startNewCard(this.scratchData);
     this.scratchData.lastRefreshTime = TickManager.timestamp;
     PlayerManager.sync();
     return true;

@@ -1,5 +1,5 @@
 import { activityButtons } from '../../activities/entrances/ports';
-import { isInBoard, isPlayingInMainModule } from '../../activities/pages';
+import { isInBoard, isInMainRoomOrBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -86,7 +86,7 @@ function installPopups(scope: Scope): void {
       // If gifts are still unclaimed, this window opens sooner: the race can't be opened any more,
       // and the player might think that the gifts are lost.
       urgency: () => (space().hasRewardReceive() ? 'owed' : 'news'),
-      fits: isPlayingInMainModule,
+      fits: isInMainRoomOrBoard,
       isDue: (poster) => poster.canShowGameOver(),
     }),
   });

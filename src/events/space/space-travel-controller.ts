@@ -1,3 +1,4 @@
+import type { SavedRunId } from '../../activities/activity-controller';
 import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import { BoardType } from '../../board/model/game-board-define';
@@ -20,7 +21,7 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import type { UserSpaceTravelDataModel } from '../../player/small-areas';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { EventController } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
 import { paidRewards } from '../common/match/paid-rewards';
@@ -100,7 +101,7 @@ export class SpaceTravelController extends EventController {
   /**
    * Whether others have taken all places that win a gift, before the player has reached the target.
    */
-  get isTooLateForRankGift(): boolean {
+  get areGiftPlacesTaken(): boolean {
     const { stageRow, target } = this;
     const places = this.group.members.filter(({ value }) => value >= target).length;
     return !!stageRow && !this.isComplete && places >= stageRow.rankGift.length;

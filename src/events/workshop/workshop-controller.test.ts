@@ -87,10 +87,10 @@ test('orders never run out, can all be made, and each shift starts with the firs
   const chains = orders.map(({ taskId }) => ShoptaskModel.getModelById(taskId)?.Sources);
   expect(new Set(chains)).toEqual(new Set([tree.id]));
   const bells = orders.reduce((sum, { points }) => sum + points, 0);
-  expect(data().earnedAmount(TaskRewardType.WorkshopPassValue)).toBe(bells);
+  expect(data().earnedInShift(TaskRewardType.WorkshopPassValue)).toBe(bells);
   expect(passOf('workshop').passCardValue).toBe(bells);
   passSeconds(900);
-  event().payShiftRewards();
+  event().settleShift();
   openShift(2);
   expect([order()?.isGroupFirstTask(), data().record.rewardDatas]).toEqual([true, []]);
 });
@@ -122,12 +122,12 @@ test('an early opening is paid once, and refused without enough diamonds', () =>
 test('the result of a shift is paid once, after its end and before the next shift', () => {
   openShift();
   deliverMany(11);
-  expect(event().payShiftRewards()).toEqual([]);
+  expect(event().settleShift()).toEqual([]);
   passSeconds(900);
   expect(event().tryOpenTask()).toBe(false);
   const energy = balance(ResourceType.Power);
-  event().payShiftRewards();
-  event().payShiftRewards();
+  event().settleShift();
+  event().settleShift();
   expect([balance(ResourceType.Power) - energy, event().tryOpenTask()]).toEqual([7, true]);
 });
 

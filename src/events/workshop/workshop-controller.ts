@@ -1,3 +1,4 @@
+import type { SavedRunId } from '../../activities/activity-controller';
 import { ActivityType } from '../../activities/activity-type';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
@@ -21,7 +22,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { BaseTask } from '../../tasks/base-task';
 import { TaskEvent, TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
-import { EventController, type SavedRunId } from '../common/event-controller';
+import { EventController } from '../common/event-controller';
 import { listen, repeatEvery } from '../common/listen';
 import { shiftRewards } from './stages';
 import { WorkshopData } from './workshop-data';
@@ -87,14 +88,14 @@ export class WorkshopController extends EventController {
 
   /** Whether the event is open, and stays open for long enough that another shift may begin. */
   canOpenTask(): boolean {
-    return this.isActivityValid() && this.timeToClose >= LAST_HIDE_TIME;
+    return this.isActivityValid() && this.eventSecondsLeft >= LAST_HIDE_TIME;
   }
 
   /** Whether the player has joined, no shift is running, and another one will open by itself. */
   get isBetweenShifts(): boolean {
     const data = this.workshopData;
     if (!this.isParticipated || data.isTaskOpen() || !this.canOpenTask()) return false;
-    return data.isTaskPrepare() || this.timeToClose - data.taskLoadInterval >= LAST_HIDE_TIME;
+    return data.isTaskPrepare() || this.eventSecondsLeft - data.taskLoadInterval >= LAST_HIDE_TIME;
   }
 
   /**
@@ -103,7 +104,7 @@ export class WorkshopController extends EventController {
    */
   get canOpenShiftEarly(): boolean {
     const isLoading = this.isBetweenShifts && this.workshopData.isTaskLoading();
-    return isLoading && this.timeToClose >= tunables.shiftSeconds;
+    return isLoading && this.eventSecondsLeft >= tunables.shiftSeconds;
   }
 
   /**
@@ -151,7 +152,7 @@ export class WorkshopController extends EventController {
    * Pays the rewards for the stages that the player has reached in the last shift. A second call
    * pays nothing. The caller shows the rewards.
    */
-  payShiftRewards(): pbMsg.RewardItem[] {
+  settleShift(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
     const rewards = this.reportAndResetShift();
     withoutCountingActs(() => FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle));
@@ -198,7 +199,7 @@ export class WorkshopController extends EventController {
     });
   }
 
-  private get timeToClose(): number {
+  private get eventSecondsLeft(): number {
     return this.activity?.intervalToClose() ?? 0;
   }
 
@@ -246,7 +247,7 @@ export class WorkshopController extends EventController {
     const rewards = shiftRewards(record.taskCompleteTimes);
     playerPorts.report('endless_close', {
       order_num: record.taskCompleteTimes,
-      order_score: data.earnedAmount(TaskRewardType.WorkshopPassValue),
+      order_score: data.earnedInShift(TaskRewardType.WorkshopPassValue),
       propID: ShoptaskModel.getModelById(record.taskId)?.taskItems[0] ?? '',
       stage: rewards.length,
       wsopen_num: record.dayTaskOpenCount,

@@ -124,7 +124,7 @@ export class WorkshopData {
     else this.record.rewardDatas.push(pbMsg.WorkshopTaskRewardData.create({ type, count }));
   }
 
-  earnedAmount(type: TaskRewardType): number {
+  earnedInShift(type: TaskRewardType): number {
     return this.rewardEntry(type)?.count ?? 0;
   }
 

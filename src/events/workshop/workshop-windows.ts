@@ -77,7 +77,7 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
   }
 
   override viewWillDisappear(): void {
-    this.paid.hideUntilShown(this.event.payShiftRewards());
+    this.paid.hideUntilShown(this.event.settleShift());
   }
 
   override viewDidDisappear(): void {

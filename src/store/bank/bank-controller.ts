@@ -16,7 +16,7 @@ import { GetType } from '../../player/resource-type';
 import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
 import { TaskEvent, TaskRewardType } from '../../tasks/task-interface';
 import type { Delivery } from '../../tasks/task-manager';
-import { bankIdOf, nextOrHighestTier, type Tier } from './bank-tier';
+import { bankIdOf, nextOrTopTier, type Tier } from './bank-tier';
 
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
@@ -56,7 +56,7 @@ export class BankController extends BaseController {
    * the table's price.
    */
   get tier(): Tier | undefined {
-    return nextOrHighestTier(BankModel.modelsArray, this.userBankData.lastPayLevel);
+    return nextOrTopTier(BankModel.modelsArray, this.userBankData.lastPayLevel);
   }
 
   get bankValue(): number {
@@ -107,6 +107,7 @@ export class BankController extends BaseController {
     return rewards.filter((_, index) => (rewardValues[index] ?? 0) <= value);
   }
 
+  /** Whether the player can claim one of the gifts. The saved diamonds have to be bought. */
   canTakeReward(): boolean {
     return this.canShow() && this.claimableGifts.length > 0;
   }

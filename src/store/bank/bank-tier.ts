@@ -10,10 +10,7 @@ export type Tier = Readonly<pbMsg.Bank>;
  * Returns the tier that the player can buy now: the one after the tier that was bought last or,
  * after the highest tier, the highest one again. The server uses this function, too.
  */
-export function nextOrHighestTier(
-  banks: readonly Tier[],
-  lastBoughtLevel: number,
-): Tier | undefined {
+export function nextOrTopTier(banks: readonly Tier[], lastBoughtLevel: number): Tier | undefined {
   const tiers = banks.filter((row) => row.switch);
   return tiers.find(({ level }) => level > lastBoughtLevel) ?? tiers.at(-1);
 }

@@ -35,7 +35,7 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     // A player who taps quickly may tap again before the first offer has opened. That offer then
     // answers both taps.
     if (this.viewManager.hadViewOpening) return true;
-    if (giftShelf.tryOpenForEnergy()) return true;
+    if (giftShelf.offerEnergyPack()) return true;
     const isForSale = refillPrice() !== null || isCanGetByVideo();
     if (isForSale && !this.isViewVisible) this.showView({ isAfterFailedTap: true });
     return isForSale;

@@ -81,7 +81,7 @@ it('the energy window sells nothing to a finger that is still tapping on a produ
 });
 
 it('a player who taps on quickly gets only the pack that the first tap opens', async () => {
-  vi.spyOn(giftShelf, 'tryOpenForEnergy').mockImplementationOnce(() => {
+  vi.spyOn(giftShelf, 'offerEnergyPack').mockImplementationOnce(() => {
     Entry.require(GiftPackViewController).showGiftPack('170020');
     return true;
   });

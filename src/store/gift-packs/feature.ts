@@ -57,7 +57,7 @@ export const giftPacksFeature = defineFeature({
     install(scope) {
       scope.provide(giftShelf, {
         markPacksSeen: () => packs().markPacksSeen(),
-        tryOpenForEnergy: () => packWindow().tryOpenForEnergy(),
+        offerEnergyPack: () => packWindow().offerEnergyPack(),
       });
       scope.provide(redDots, { [RedDotType.GiftBoxs]: () => packs().showGiftBoxRedDot });
       scope.provide(featureButtons, {

@@ -32,7 +32,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
    * offer because of that, and returns whether it opened. The daily limit on offers for newcomers
    * doesn't apply, because the pack answers the player's own tap.
    */
-  tryOpenForEnergy(): boolean {
+  offerEnergyPack(): boolean {
     if (isLessonRunningOrDue()) return false;
     return this.showIfAutomatic(
       GiftPackController.instance.startDueOffer(GiftPackController.allPowerGiftType),

@@ -1,5 +1,5 @@
 import type { Activity } from '../../activities/activity';
-import { ActivityController } from '../../activities/activity-controller';
+import { ActivityController, type SavedRunId } from '../../activities/activity-controller';
 import { ActivityManager } from '../../activities/activity-manager';
 import { UnlimitedGiftModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
@@ -35,7 +35,7 @@ export class LittleShopController extends ActivityController {
     return PlayerManager.instance.userData.activityData.littleShopData;
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.shopData.activityId;
   }
 

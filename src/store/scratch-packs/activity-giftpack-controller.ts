@@ -1,4 +1,4 @@
-import { ActivityController } from '../../activities/activity-controller';
+import { ActivityController, type SavedRunId } from '../../activities/activity-controller';
 import { ActivityType } from '../../activities/activity-type';
 import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
@@ -18,7 +18,7 @@ export class ActivityGiftpackController extends ActivityController {
     return PlayerManager.instance.userData.activityData.giftActivityData;
   }
 
-  get activityId(): string {
+  get activityId(): SavedRunId {
     return this.activityData.giftActivityIdOne;
   }
 

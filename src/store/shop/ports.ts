@@ -27,5 +27,5 @@ export const giftShelf = slot('giftShelf', {
    * Called when energy has run out. Returns whether the window of a gift pack opens instead of the
    * energy window.
    */
-  tryOpenForEnergy: (): boolean => false,
+  offerEnergyPack: (): boolean => false,
 });

@@ -14,11 +14,6 @@ const rules = () => SignInController.instance;
 /** Gives a reward for opening the game on each of seven days. */
 export const signInFeature = defineFeature({
   controllers: [SignInController],
-  install(scope) {
-    scope.add(playerHooks.dayBeganOnDevice, () => {
-      rules().todayIsOpened = false;
-    });
-  },
   screens: {
     controllers: [SignInViewController],
     views: { SignInView: () => import('./sign-in-view') },

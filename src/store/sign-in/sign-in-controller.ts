@@ -1,5 +1,5 @@
 import { SIGN_IN_LEVEL } from '../../../content/tables/tunables';
-import { ActivityController } from '../../activities/activity-controller';
+import { ActivityController, type SavedRunId } from '../../activities/activity-controller';
 import { CalendarTime, DAY_MS } from '../../core/calendar-time';
 import type { SecondsLeft } from '../../core/durations';
 import { Entry } from '../../core/entry';
@@ -12,7 +12,7 @@ import { earnByVideo } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { playerPorts } from '../../player/ports';
+import { playerHooks, playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
@@ -35,7 +35,13 @@ export class SignInController extends ActivityController {
     return Entry.require(SignInController);
   }
 
-  get activityId(): string {
+  protected override onInit(): void {
+    this.scope.add(playerHooks.dayBeganOnDevice, () => {
+      this.todayIsOpened = false;
+    });
+  }
+
+  get activityId(): SavedRunId {
     return signData().activityId;
   }
 

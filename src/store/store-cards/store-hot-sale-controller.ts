@@ -72,6 +72,7 @@ export class StoreHotSaleController extends BaseController {
     return (this.storeCardDatas.get(type)?.endTime ?? -1) - TickManager.timestamp;
   }
 
+  /** Whether the player has a trial card that hasn't ended. */
   isTryCardValid(): boolean {
     return this.cardSecondsLeft(STORE_CARD_TRY) > 0;
   }

@@ -116,14 +116,13 @@ function watchForBox(): Move | undefined {
 }
 
 function buyBox(): Move | undefined {
-  const { nextBoxPrice, boxItemId } = videoChest;
-  if (nextBoxPrice === undefined || balanceOf(ResourceType.Diamond) < nextBoxPrice)
-    return undefined;
+  const { nextBoxPrice: price, boxItemId } = videoChest;
+  if (price === undefined || balanceOf(ResourceType.Diamond) < price) return undefined;
   return {
     name: named('buy a card box'),
     change: [
       [boxItemId, 1],
-      [resourceName(ResourceType.Diamond), -nextBoxPrice],
+      [resourceName(ResourceType.Diamond), -price],
     ],
     byRules: () => videoChest.buy(),
     ...throughVideoChest('buy_btn'),

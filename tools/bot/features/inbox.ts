@@ -1,6 +1,6 @@
 import { exchangeCodes } from '../../../content/mails-and-codes';
 import { codeReceipt } from '../../../src/activities/exchange-code/code-format';
-import { redeemCode } from '../../../src/activities/exchange-code/redeem-code';
+import { redeemAndShowGifts } from '../../../src/activities/exchange-code/redeem-code';
 import { wasGiftGranted } from '../../../src/activities/mail/gifts';
 import { Mailbox } from '../../../src/activities/mail/mailbox';
 import { NoticeBoard } from '../../../src/activities/notice/notice-board';
@@ -126,7 +126,7 @@ function redeem(): Move | undefined {
   if (wasGiftGranted(OrderType.Notice, codeReceipt(CODE))) return undefined;
   return {
     name: named('redeem a code'),
-    byRules: () => redeemCode(CODE),
+    byRules: () => redeemAndShowGifts(CODE),
     byTouch: (touch) =>
       throughDrawer(touch, 'exchangeCode', 'exchange_code_view', () =>
         touch.tap(() => {

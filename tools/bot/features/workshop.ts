@@ -96,7 +96,7 @@ function moveBetweenShifts(pays: boolean): Move | undefined {
     const way = byTouchThroughEntrance(ClientActivityType.WORKSHOP_PASSS, 'icon_rule');
     return { name: named('join the workshop'), byRules: () => event().participate(), ...way };
   }
-  if (data().needSettle()) return awaited(named('settle a shift'), () => event().payShiftRewards());
+  if (data().needSettle()) return awaited(named('settle a shift'), () => event().settleShift());
   if (!event().isBetweenShifts) return undefined;
   const byRules = () => event().tryOpenTask();
   if (data().isTaskPrepare()) return awaited(named('open a shift'), byRules);

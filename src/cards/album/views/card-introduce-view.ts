@@ -8,7 +8,7 @@ import { CardController } from '../../model/card-controller';
 import { CardGroupSelectType } from '../../model/card-define';
 import type { CardIntroduceViewController } from '../album-windows';
 
-interface Album {
+export interface Album {
   readonly type: CardGroupSelectType;
   readonly matchId: string;
 }
@@ -46,7 +46,7 @@ export class CardIntroduceView extends BaseView<Album> {
   protected override onInit(): void {
     const { collect_btn, stay_btn, reward_btn } = this.parts;
     for (const button of [stay_btn, reward_btn]) button.onTouchEnd = () => this.close();
-    collect_btn.onTouchEnd = () => this.viewController.closeWithAnswer('collect');
+    collect_btn.onTouchEnd = () => this.viewController.closeWithAnswer('leaves');
     // If the season ends while it is being introduced, this window closes, and then opens again
     // with the season's result.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {

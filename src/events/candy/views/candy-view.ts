@@ -150,7 +150,7 @@ export class CandyView extends RaceView {
     this.draw();
     if (this.rules.isFirstShow) await this.rules.showRules();
     if (!this.isMapVisible) return;
-    if (candy.state === END) await this.finishRaceAndJoinNext();
+    if (candy.state === END) await this.settleRaceAndJoinNext();
     else if (candy.hasFreeReward) await this.showRoomRewards(candy.candyData.currentRoomId);
   }
 
@@ -184,7 +184,7 @@ export class CandyView extends RaceView {
   private async advanceOrFinishRace(): Promise<void> {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
-    if (candy.state === END) return this.finishRaceAndJoinNext();
+    if (candy.state === END) return this.settleRaceAndJoinNext();
     if (!candy.nextRoom && !(await withWaitingScreen(candy.refreshRace()))) {
       return tip('UI_internet_error');
     }
@@ -203,7 +203,7 @@ export class CandyView extends RaceView {
     await this.walk;
     if (this.isMapVisible)
       await (here + 1 === LAST_ROOM
-        ? this.finishRaceAndJoinNext()
+        ? this.settleRaceAndJoinNext()
         : this.showRoomRewards(here + 1));
   }
 
@@ -221,7 +221,7 @@ export class CandyView extends RaceView {
     this.rankPanel.showRacers(this.candy.matchRoomData.rankList);
   }
 
-  private async finishRaceAndJoinNext(): Promise<void> {
+  private async settleRaceAndJoinNext(): Promise<void> {
     const { candy } = this;
     // The place is shown only if the server has confirmed it, because it would otherwise be a
     // guess. The server can't confirm it if the race was already paid.

@@ -9,10 +9,10 @@ export abstract class RacerFigure {
   place = -1;
   private finalPlace = 0;
 
-  /** Assigns this figure to another racer. The score on the screen counts up from `score`. */
-  protected assignRacer(userId: string, score: number): void {
+  /** Assigns this figure to another racer. The score on the screen counts up from `startScore`. */
+  protected assignUser(userId: string, startScore: number): void {
     this.userId = userId;
-    this.score = score;
+    this.score = startScore;
     this.place = -1;
   }
 

@@ -1,3 +1,4 @@
+import type { SavedRunId } from '../../../activities/activity-controller';
 import type { BaseItem } from '../../../board/model/base-item';
 import { announceChangeAndDiscoveries } from '../../../board/model/board-change';
 import type { BoardData } from '../../../board/model/board-data';
@@ -19,7 +20,7 @@ import { playerPorts, type ReportValue } from '../../../player/ports';
 import { ResourceType } from '../../../player/resource-type';
 import { pbMsg } from '../../../protocol/messages';
 import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
-import { EventController, type SavedRunId } from '../event-controller';
+import { EventController } from '../event-controller';
 import { Binge } from './binge';
 import { type Carriers, PayloadForm, payloadBoards } from './carriers';
 
@@ -180,7 +181,7 @@ export abstract class PayloadEventController extends EventController {
       this.collectPayloads([{ item, from }], reason, from);
     });
     scope.add(boardHooks.payloadExpired, (item, payload) => {
-      if (payload === this.carriers.payloadOf(item)) this.refundPoolForExpired(item);
+      if (payload === this.carriers.payloadOf(item)) this.refundPoolForPayload(item);
     });
     this.binge.scheduleBinges(scope);
   }
@@ -262,7 +263,7 @@ export abstract class PayloadEventController extends EventController {
    * Called when an item's rare event points have expired and turned into normal ones. If the item
    * is on a board, their price returns to `scorePool`, from which new event points are paid.
    */
-  private refundPoolForExpired(item: BaseItem): void {
+  private refundPoolForPayload(item: BaseItem): void {
     const { carriers } = this;
     const cell = carriers.boards
       .flatMap((board) => carriers.carriersOn(board, PayloadForm.Rare))

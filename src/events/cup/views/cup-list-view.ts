@@ -6,7 +6,7 @@ import { GuideTrigger } from '../../../guide/guide-trigger';
 import { BaseView } from '../../../ui';
 import { TabStage } from '../../../ui/tabs/tab-stage';
 import type { CupData } from '../cup-data';
-import { goToCup } from '../cup-entrances';
+import { startOrResumeCup } from '../cup-entrances';
 import { CupIntroViewController } from '../cup-windows';
 import { userCups } from '../user-cup-data-model';
 import { CupCard } from './cup-card';
@@ -31,7 +31,7 @@ export class CupListView extends BaseView {
       const node = this.getNodeWithName(`card_${cupId}`);
       if (!node) continue;
       const card = new CupCard(cupId, {
-        enter: () => void goToCup(cupId, TabStage.Board),
+        enter: () => void startOrResumeCup(cupId, TabStage.Board),
         explain: () => Entry.require(CupIntroViewController).showView({ cupId }),
       });
       this.addChildView(card).bindNode(node);

@@ -25,9 +25,9 @@ class FireFlyItem extends RacerFigure {
     node.child('body').component(PLButton).onTouchEnd = () => tip(this.name);
   }
 
-  setRacerAndNewScore(racer: pbMsg.Rank, place: number, lastScore: number): void {
+  prepareFlight(racer: pbMsg.Rank, place: number, lastScore: number): void {
     if (this.userId !== racer.userId) {
-      this.assignRacer(racer.userId, lastScore);
+      this.assignUser(racer.userId, lastScore);
       showFace(this.part('face'), racer);
       this.part('own').active = this.part('own_light').active = isOwnPlayer(racer);
     }
@@ -101,7 +101,7 @@ export class TeamTrail extends ChildView {
       const racer = seated[index];
       figure.node.active = racer !== undefined;
       if (racer)
-        figure.setRacerAndNewScore(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
+        figure.prepareFlight(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
     }
     for (const [index, bottle] of this.parts.bottles.children.entries()) {
       const mark = (target * (index + 1)) / this.parts.bottles.children.length;

@@ -166,7 +166,7 @@ export class HalloweenEntrance extends EntranceCardView {
     if (GuideTrigger.run('HalloweenTaskChecker')) return;
     const isHalf = 2 * event.getResourceCount() === event.hammerMaxNum;
     if (this.hasMaxHammers || isHalf)
-      Entry.require(HalloweenActivityViewController).inviteToUseHammers();
+      Entry.require(HalloweenActivityViewController).requestPopupForHammers();
   }
 
   /**

@@ -27,7 +27,7 @@ export class LineProgress extends ChildView {
     return (this.parts.icon_list.children[level - 1] ?? this.node).worldPosition;
   }
 
-  showLevel(level: number): void {
+  jumpToLevel(level: number): void {
     this.rise?.stop();
     this.showFill(fillAt(level));
   }

@@ -204,7 +204,7 @@ export class MidAutumnActivityView extends EventView {
       const isNews = !!shown?.level && level > shown.level && getRewardCount === 0;
       if (isNews) this.celebrateNewLevel(level);
       else if (shown) this.line.animateToLevel(level, LEAD_IN);
-      else this.line.showLevel(level);
+      else this.line.jumpToLevel(level);
     }
     this.shown = { level, rewardCount, button };
   }

@@ -52,7 +52,7 @@ export class MidAtumEntrance extends PassEntranceView {
     void this.flyMoon(animationPoint).then(() => {
       this.flyingMoons--;
       if (!this.isValid()) return;
-      this.showMoonArrival();
+      this.celebrateMoonArrival();
       this.onLevelRisen();
       PopupJudge.request('MidAutumnBoardTask');
     });
@@ -65,7 +65,7 @@ export class MidAtumEntrance extends PassEntranceView {
     await flyItemToEntrance(frame, from, rabbit, AudioPath.SET_COMPLETED, light.frame);
   }
 
-  private showMoonArrival(): void {
+  private celebrateMoonArrival(): void {
     const { rabbit, redDot } = this.parts;
     this.updateView();
     pulseOnce(redDot);

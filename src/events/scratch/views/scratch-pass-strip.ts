@@ -43,7 +43,7 @@ export class ScratchPassStrip extends ChildView {
         : i18nManager.getLabel(hasRewards ? 'album_pass_finished' : 'album_pass_claimed');
   }
 
-  openIfRewardsWait(): void {
+  openPassIfRewardsWait(): void {
     const { pass } = this;
     const isDue = pass.isOpenToPlayer && pass.isHasUnGeted() && pass.level > QUIET_LEVELS;
     if (isDue) passWindowOf('scratch').showView();

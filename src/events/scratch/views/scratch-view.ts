@@ -117,7 +117,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return !this.isBusy && this.scratching === 0;
   }
 
-  private get isWindowOpen(): boolean {
+  private get isStillOpen(): boolean {
     return this.isValid() && this.viewController.isViewVisible && event().isActivityOpen;
   }
 
@@ -159,7 +159,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       // If a video ended late, it paid for a new card, but this window wasn't notified and still
       // shows the old one.
       const isBehind = this.card.shown !== event().scratchData.grids;
-      if (isBehind && this.isUndisturbed && this.isWindowOpen)
+      if (isBehind && this.isUndisturbed && this.isStillOpen)
         void this.setBusyDuring(() => this.showNewCard());
       else this.promptWhenIdle();
     });
@@ -182,7 +182,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   protected override onOpenAnimationComplete(): void {
     if (!this.isOnlyWindow) return;
     const canLearn = event().scratchCoinCount > 0 && !event().scratchData.grids[0]?.configId;
-    if (!(canLearn && GuideTrigger.run('ScratchChecker'))) this.passStrip.openIfRewardsWait();
+    if (!(canLearn && GuideTrigger.run('ScratchChecker'))) this.passStrip.openPassIfRewardsWait();
   }
 
   protected override onClose(): void {
@@ -223,8 +223,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!grid) return false;
     void this.card.scratch(grid).then(async (isShown) => {
       if (isShown) await this.showCellPrizeAndContinue(0);
-      if (this.isWindowOpen) await this.setBusyDuring(() => this.waitForPrizeFlight());
-      if (this.isWindowOpen) Entry.require(ScratchRuleViewController).showView(undefined);
+      if (this.isStillOpen) await this.setBusyDuring(() => this.waitForPrizeFlight());
+      if (this.isStillOpen) Entry.require(ScratchRuleViewController).showView(undefined);
     });
     return true;
   }
@@ -280,7 +280,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const { next } = this;
     this.next = null;
     if (event().needRefresh) await this.setBusyDuring(() => this.dealOrOfferCardAfterPause());
-    else if (next && this.isWindowOpen) strayTaps.showAsAnswer(next);
+    else if (next && this.isStillOpen) strayTaps.showAsAnswer(next);
   }
 
   // ---- all cells ----
@@ -299,11 +299,11 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     won.hideUntilShown(grids.flatMap(({ configId }) => rewardsOf(configId)));
     this.updateCoinLabels();
     this.wantsToSkip = false;
-    for (const left = [...grids]; left.length > 0 && this.isWindowOpen && !this.wantsToSkip; ) {
+    for (const left = [...grids]; left.length > 0 && this.isStillOpen && !this.wantsToSkip; ) {
       const [grid] = left.splice(random.integerBetween(0, left.length - 1), 1);
       if (grid) await this.card.scratch(grid, isBigReward(grid.configId) ? 1 : QUICK);
     }
-    if (this.isWindowOpen) {
+    if (this.isStillOpen) {
       this.card.revealAll(event().scratchData.grids);
       this.updateView();
     }
@@ -318,9 +318,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    * open afterwards, deals a new card or asks whether the player wants one.
    */
   private async showPrizesAndOfferCard(won: Winnings, isBig: boolean): Promise<void> {
-    if (isBig && this.isWindowOpen) await this.prizeBall.playFrom(this.parts.ball);
+    if (isBig && this.isStillOpen) await this.prizeBall.playFrom(this.parts.ball);
     await won.show();
-    if (!this.isWindowOpen) return;
+    if (!this.isStillOpen) return;
     if (event().needRefresh) await this.dealOrOfferCardAfterPause();
     else if (await this.askToConfirm(CommonViewType.GET_REWARD_AND_REFRESH))
       await this.dealOrOfferCard();
@@ -332,7 +332,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const isDealt = event().freeToRefresh()
       ? event().dealCardForFree()
       : await this.offerAndDealCard();
-    if (isDealt && this.isWindowOpen) await this.showNewCard();
+    if (isDealt && this.isStillOpen) await this.showNewCard();
   }
 
   private async showNewCard(): Promise<void> {
@@ -351,7 +351,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   /** Waits first, so that the player sees the finished card for a moment. */
   private async dealOrOfferCardAfterPause(): Promise<void> {
     await this.waitForPrizeFlight();
-    if (this.isWindowOpen) await this.dealOrOfferCard();
+    if (this.isStillOpen) await this.dealOrOfferCard();
   }
 
   private async waitForPrizeFlight(): Promise<void> {
@@ -371,7 +371,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private async askToConfirm(type: CommonViewType, price?: number): Promise<boolean> {
     const isYes = await Entry.require(CommonInfoViewController).ask({ type, price });
-    return isYes === true && this.isWindowOpen;
+    return isYes === true && this.isStillOpen;
   }
 
   private canAffordOrExplain(price: number): boolean {

@@ -191,7 +191,7 @@ export class SpaceCompetitionView extends RaceView {
       fade(parts[`${name}_btn`].node, name === (step === 'search' ? 'race' : step));
     }
     this.drawRankGifts(stageRow.rankGift);
-    this.drawStageGifts();
+    this.drawCurrentStageGifts();
 
     const { members } = space.group;
     const alone = Object.assign(playerAsRacer(), { value: currentScore });
@@ -211,7 +211,7 @@ export class SpaceCompetitionView extends RaceView {
     const left = (space.stageRow?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
     // The final stage has gifts only for the first places, so it needs another hint.
-    const isAboutPlaces = step === 'join' || (step === 'race' && space.isTooLateForRankGift);
+    const isAboutPlaces = step === 'join' || (step === 'race' && space.areGiftPlacesTaken);
     const suffix = isAboutPlaces && space.stageGifts.length === 0 ? '_last' : '';
     const key = `space_hint_${step}${suffix}`;
     parts.hint.string = i18nManager.getLabel(key, [value]);
@@ -230,7 +230,7 @@ export class SpaceCompetitionView extends RaceView {
     }
   }
 
-  private drawStageGifts(): void {
+  private drawCurrentStageGifts(): void {
     const { parts, space } = this;
     const { stageGifts } = space;
     const hasGifts = stageGifts.length > 0;

@@ -30,13 +30,13 @@ class Lane extends RacerFigure {
   }
 
   showRacer(racer: pbMsg.Rank, name: string, startScore: number): void {
-    this.assignRacer(racer.userId, startScore);
+    this.assignUser(racer.userId, startScore);
     showFace(this.part('ship/hull/face'), racer);
     this.part('name').component(Label).string = name;
   }
 
-  moveShip(flightShare: number, finishScore: number): void {
-    this.interpolateScore(flightShare);
+  moveShip(animationShare: number, finishScore: number): void {
+    this.interpolateScore(animationShare);
     const { score } = this;
     this.ship.y = this.node.height * Math.min(score / finishScore, 1);
     this.trail.scaleY = this.ship.y / this.node.height;
@@ -103,7 +103,7 @@ export class SpaceTrack extends ChildView {
       const racer = racers[index];
       fade(lane.node, racer !== undefined);
       if (!racer) lane.userId = null;
-      else this.setRacerAndNewScore(lane, racer, lastScores.get(racer.userId) ?? 0, index);
+      else this.prepareFlight(lane, racer, lastScores.get(racer.userId) ?? 0, index);
     }
     const flying = this.lanes.slice(0, racers.length);
     const show = (share: number) => {
@@ -133,12 +133,7 @@ export class SpaceTrack extends ChildView {
       .start();
   }
 
-  private setRacerAndNewScore(
-    lane: Lane,
-    racer: pbMsg.Rank,
-    lastScore: number,
-    index: number,
-  ): void {
+  private prepareFlight(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
     // A lower score means that the next stage has begun, so the ship starts again from the bottom.
     if (lane.userId !== racer.userId || racer.value < lane.to) {
       lane.showRacer(

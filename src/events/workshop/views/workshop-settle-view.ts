@@ -84,10 +84,10 @@ export class WorkshopSettleView extends EventView {
     super.onOpen();
     const data = this.viewController.event.workshopData;
     const orders = data.record.taskCompleteTimes;
-    const bells = data.earnedAmount(TaskRewardType.WorkshopPassValue);
+    const bells = data.earnedInShift(TaskRewardType.WorkshopPassValue);
     this.result = { orders, bells, stages: fractionalStageCount(orders) };
     this.parts.task_complete_count.string = String(orders);
-    this.parts.star_count.string = `×${data.earnedAmount(TaskRewardType.RewardStar)}`;
+    this.parts.star_count.string = `×${data.earnedInShift(TaskRewardType.RewardStar)}`;
     this.showShare();
     this.animateResult();
   }
