@@ -5,7 +5,6 @@ import { Entry } from '../core/entry';
 import { startHooks } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { roomPorts } from '../rooms/ports';
-import { puzzlePorts } from '../rooms/puzzle/ports';
 import { popupObstacles } from '../rooms/screen-obstacles';
 import { taskPorts } from '../tasks/ports';
 import { mainPorts } from '../ui/main/ports';
@@ -46,15 +45,13 @@ export const guideFeature = defineFeature({
       );
       scope.provide(roomPorts, {
         checkMainBuildRoomGuide: () => Entry.require(GuideDirector).hintAtNextRoomObject(),
-      });
-      scope.provide(popupObstacles, {
-        'a lesson runs': () => isLessonRunning() || isGuideDue('RookieGuideChecker'),
-      });
-      scope.provide(puzzlePorts, {
         checkRoomPuzzleGuide: (turn) =>
           turn === 1
             ? GuideTrigger.checkFirstRoomPuzzleGuide()
             : GuideTrigger.checkSecondRoomPuzzleGuide(),
+      });
+      scope.provide(popupObstacles, {
+        'a lesson runs': () => isLessonRunning() || isGuideDue('RookieGuideChecker'),
       });
 
       scope.provide(playerPorts, {

@@ -76,7 +76,8 @@ export abstract class BaseRoomViewController<
    * there, however long that takes.
    */
   async showCurrentRoom(): Promise<void> {
-    await this.switchToCurrentRoom()?.untilFurnished;
+    this.switchToCurrentRoom();
+    await this.loading?.untilFurnished;
   }
 
   /**
@@ -84,7 +85,8 @@ export abstract class BaseRoomViewController<
    * wait for furniture.
    */
   override async loadAllRoomResources(): Promise<void> {
-    await this.switchToCurrentRoom()?.untilUsableOrTimeout();
+    this.switchToCurrentRoom();
+    await this.loading?.untilUsableOrTimeout();
   }
 
   destroyRoom(): void {
@@ -92,13 +94,12 @@ export abstract class BaseRoomViewController<
     this.loading = null;
   }
 
-  private switchToCurrentRoom(): RoomLoading | null {
+  private switchToCurrentRoom(): void {
     const { loadedView: view, roomId } = this;
-    if (!view || this.loading?.loader.roomId === roomId) return this.loading;
+    if (!view || this.loading?.loader.roomId === roomId) return;
     this.destroyRoom();
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);
     this.loading = new RoomLoading(view, loader, this.furniturePrecondition);
-    return this.loading;
   }
 
   protected override onFocus(): void {

@@ -35,10 +35,10 @@ function found(board: ReturnType<typeof boardWith>, wanted: string[]): string[] 
     unlocked: true,
     itemData: pbMsg.BoardItem.create({ id }),
   }));
-  return new Stock(board, slots).findPlaces(wanted).map((source) => {
-    if (!source) return '';
-    if ('slot' in source) return source.slot.wareId;
-    return `${source.grid.vector.x},${source.grid.vector.y}`;
+  return new Stock(board, slots).findPlaces(wanted).map((place) => {
+    if (!place) return '';
+    if ('slot' in place) return place.slot.wareId;
+    return `${place.grid.vector.x},${place.grid.vector.y}`;
   });
 }
 

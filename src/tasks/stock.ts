@@ -37,9 +37,9 @@ export class Stock {
     });
   }
 
-  private add(source: ItemPlace): void {
-    const others = this.places.get(source.itemId);
-    if (others) others.push(source);
-    else this.places.set(source.itemId, [source]);
+  private add(place: ItemPlace): void {
+    const others = this.places.get(place.itemId);
+    if (others) others.push(place);
+    else this.places.set(place.itemId, [place]);
   }
 }

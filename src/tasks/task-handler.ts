@@ -119,6 +119,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
     for (const task of tasks) this.setTaskState(task, TaskState.CanNotAccept);
   }
 
+  /** For some types, `onTaskComplete` makes the order available again at once. */
   setTaskComplete(task: T): void {
     this.setTaskState(task, TaskState.CompleteTask);
     this.onTaskComplete(task);

@@ -525,9 +525,9 @@ export class TaskView extends ChildView {
    * player sees where the items go. The box doesn't count the new items until the returned function
    * is called.
    */
-  scrollToBoxAndDelayCount(amount: number): () => void {
+  scrollToBoxAndDelayCount(unclaimedAmount: number): () => void {
     this.tryScrollToLeft();
-    return this.unclaimedBtn.excludeFromCount(amount);
+    return this.unclaimedBtn.excludeFromCount(unclaimedAmount);
   }
 
   /** Returns the place of the button that leads from the board to building in the room. */

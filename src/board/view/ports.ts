@@ -72,10 +72,10 @@ export interface OrderStrip {
   /** Returns where on the screen the box of unclaimed items is. */
   getUnclaimedBtnWorldPos(): Point;
   /**
-   * Leaves `amount` items out of the number on the box until the returned function is called,
-   * because these items are still flying to the box.
+   * Leaves new items out of the number on the box of unclaimed items until the returned function is
+   * called, because they are still flying to the box.
    */
-  scrollToBoxAndDelayCount(amount: number): () => void;
+  scrollToBoxAndDelayCount(unclaimedAmount: number): () => void;
   vm_destroy(): void;
 }
 

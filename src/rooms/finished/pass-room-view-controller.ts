@@ -43,10 +43,9 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
    */
   async playCatHappyAnimation(finishedRoomId: string, nextRoomId: string | null): Promise<void> {
     this.currentRoomId = finishedRoomId;
-    const isShown = await this.openAndPlay((view) =>
-      view.celebrateRoomUntilTap(finishedRoomId, nextRoomId),
-    );
-    if (!isShown) this.viewDidDisappear();
+    const view = await this.openWindow();
+    if (view) await view.celebrateRoomUntilTap(finishedRoomId, nextRoomId);
+    else this.viewDidDisappear();
     Entry.require(StatusBarViewController).moveBackBelowWindows();
   }
 
@@ -79,11 +78,10 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   async showMessage(textKey: string, withFireworks = false): Promise<void> {
-    await this.openAndPlay((view) => {
-      const seen = view.showMessage(i18nManager.getLabel(textKey));
-      if (withFireworks) view.playFireworks();
-      return seen;
-    });
+    const view = await this.openWindow();
+    const seen = view?.showMessage(i18nManager.getLabel(textKey));
+    if (withFireworks) view?.playFireworks();
+    await seen;
     this.hideMessage();
   }
 
@@ -95,12 +93,9 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     if (this.currentRoomId === '' && this.view?.isValid()) this.hideView();
   }
 
-  /** Plays a scene in the window. Returns false if the window couldn't open. */
-  private async openAndPlay(scene: (view: PassRoomView) => Promise<void>): Promise<boolean> {
-    const isThere = await this.showWithTimeout(undefined);
-    if (!isThere || !this.view?.isValid()) return false;
-    await scene(this.view);
-    return true;
+  private async openWindow(): Promise<PassRoomView | null> {
+    const isOpen = await this.showWithTimeout(undefined);
+    return isOpen && this.view?.isValid() ? this.view : null;
   }
 
   override viewDidDisappear(): void {

@@ -45,8 +45,9 @@ export class UserSceneDataModel extends createAreaClass(pbMsg.UserSceneData) {
     this.getShareReward = false;
   }
 
-  updateScenePuzzle(puzzleId: number, step: RoomPuzzleStep): void {
-    this.puzzleId = puzzleId;
+  /** The record keeps only the current puzzle, because all puzzles before it are solved. */
+  updateScenePuzzle(currentPuzzleId: number, step: RoomPuzzleStep): void {
+    this.puzzleId = currentPuzzleId;
     this.puzzleStep = step;
   }
 

@@ -8,9 +8,9 @@ import { PassRoomViewController } from '../finished/pass-room-view-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { roomPuzzles } from '../model/room-puzzles';
 import type { RoomPuzzleStep } from '../model/user-scene-data-model';
+import { roomPorts } from '../ports';
 import { untilInterruptingWindowsClose } from '../screen-space';
 import { playAnimationsTogether } from './play-choice-animation';
-import { puzzlePorts } from './ports';
 import { trackPuzzleProgress } from './report-puzzle';
 import type { RoomPuzzleView } from './room-puzzle-view';
 
@@ -95,7 +95,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     if (!isOpen || !view) return false;
     await view.initPuzzle();
     await view.startRoomPuzzle();
-    puzzlePorts.checkRoomPuzzleGuide(turn);
+    roomPorts.checkRoomPuzzleGuide(turn);
     await solved;
     return true;
   }

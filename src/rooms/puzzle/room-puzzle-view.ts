@@ -124,6 +124,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     tween(choice_content).to(0.2, { scale: 1, opacity: 255 }, { easing: 'backOut' }).start();
   }
 
+  /** Returns the place of a choice, or null if the player can't choose now. */
   guideEntryRect(choiceNumber: number): Rect | null {
     const { choice_item_1, choice_item_2 } = this.parts;
     if (!this.isAsking) return null;

@@ -103,7 +103,9 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     if (index > 0) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     this.addPhotoToPile(picture, TILTS[index % TILTS.length] ?? 0);
     this.showWords(index);
-    if (index === this.pages.length - 1) this.showCloseButton();
+    if (index < this.pages.length - 1) return;
+    this.showOnlyCloseButton();
+    if (this.param.story.chapterNumber === null) this.playFireworks();
   }
 
   private addPhotoToPile(picture: Frame, angle: number): void {
@@ -139,16 +141,18 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
    * On the last page only the button closes the story, so that a player who reads fast doesn't tap
    * the sentence away.
    */
-  private showCloseButton(): void {
-    const { next, skip_btn, go_btn, fireworks } = this.parts;
+  private showOnlyCloseButton(): void {
+    const { next, skip_btn, go_btn } = this.parts;
     tweens.stopAllOf(next);
     for (const node of [next, skip_btn.node]) fade(node, false);
     const button = go_btn.node;
     button.active = true;
     button.scale = 0;
     tween(button).delay(TURN).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
-    if (this.param.story.chapterNumber !== null) return;
+  }
+
+  private playFireworks(): void {
     uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
-    fireworks.play(0, 'animation');
+    this.parts.fireworks.play(0, 'animation');
   }
 }

@@ -161,14 +161,14 @@ export class StripTrack {
   /**
    * Returns the x position of each delivered order's card. Cards beyond the right edge of the
    * window are moved left, so that they lie side by side with each other and with the pinned views.
-   * `xs` are the positions of the cards in the strip.
+   * `deliveredXs` are the positions of the cards in the strip.
    */
-  private cardPositionsInWindow(xs: readonly number[], scrollOffset: number): number[] {
-    const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
-    const boxes = [...cards, ...this.pinnedViewPlaces];
-    return positionsInsideWindow(boxes, scrollOffset + this.scroll.window.width).slice(
+  private cardPositionsInWindow(deliveredXs: readonly number[], scrollOffset: number): number[] {
+    const cards = deliveredXs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
+    const places = [...cards, ...this.pinnedViewPlaces];
+    return positionsInsideWindow(places, scrollOffset + this.scroll.window.width).slice(
       0,
-      xs.length,
+      deliveredXs.length,
     );
   }
 
@@ -181,9 +181,9 @@ export class StripTrack {
   }
 
   private pinAnimatingViewsToWindow(animated: boolean): void {
-    const { scroll, pinnedViewPlaces: boxes } = this;
-    const pinned = positionsInsideWindow(boxes, scroll.offset.x + scroll.window.width);
-    for (const [index, { view, x, y }] of boxes.entries()) {
+    const { scroll, pinnedViewPlaces: places } = this;
+    const pinned = positionsInsideWindow(places, scroll.offset.x + scroll.window.width);
+    for (const [index, { view, x, y }] of places.entries()) {
       view.moveTo(pinned[index] ?? x, y, animated);
     }
   }
