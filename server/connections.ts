@@ -167,8 +167,8 @@ export class Connection {
   }
 
   /**
-   * Called when the server has received or sent everything that it waited for. The bytes from
-   * `countAndLimitTransferMemory` no longer count then.
+   * Called when the server has received or sent everything that it waited for. From then on,
+   * neither the bytes from `countAndLimitTransferMemory` nor the waiting time count.
    */
   stopCountingTransfer(): void {
     this.countAndLimitBytes(-this.transferBytes);

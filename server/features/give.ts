@@ -3,7 +3,7 @@ import { PropType } from '../../src/core/game-enum';
 import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
-import { noteGiftsOrRefuse, type Reason } from './lost-gifts';
+import { type Reason, storeGiftsOrRefuse } from './lost-gifts';
 import { sendMail } from './mailboxes';
 import { gameKnowsRewards } from './older-games';
 import { storeUpload } from './save';
@@ -59,11 +59,11 @@ export async function giveRewards(
     });
   }
   const record = await player.readRecord();
-  const occasion = await noteGiftsOrRefuse(context, record, rewards, reason);
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();
   const changes = rewards.map((reward) => addGift(record, toGift(reward)));
-  return player.changeRecord(record, ['resourceData', 'propertyData'], changes, occasion);
+  const areas = ['resourceData', 'propertyData'] as const;
+  return storeGiftsOrRefuse(context, record, { gifts: rewards, areas, changes, ...reason });
 }
 
 function addGift(record: pbMsg.UserData, { kind, id, amount: gain }: Gift) {

@@ -4,7 +4,6 @@ import { cards } from './cards';
 import { channelLogin } from './channel-login';
 import { club } from './club';
 import { configuration } from './configuration';
-import { diversion } from './diversion';
 import { exchangeCodes } from './exchange-codes';
 import { invites } from './invites';
 import { jigsaw } from './jigsaw';
@@ -13,6 +12,7 @@ import { login } from './login';
 import { lostGifts } from './lost-gifts';
 import { mail } from './mail';
 import { notices } from './notices';
+import { partnerGame } from './partner-game';
 import { payment } from './payment';
 import { races } from './races';
 import { ranks } from './ranks';
@@ -38,7 +38,7 @@ export const features: readonly Feature[] = [
   notices,
   exchangeCodes,
   invites,
-  diversion,
+  partnerGame,
   club,
   ranks,
 ];

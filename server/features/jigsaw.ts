@@ -3,7 +3,7 @@ import type { Run } from '../calendar';
 import { type Feature, type PlayerContext, playerRoute } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { GiftBook } from './gift-book';
-import { noteGiftsOrRefuse } from './lost-gifts';
+import { storeGiftsOrRefuse } from './lost-gifts';
 import { storeUpload } from './save';
 
 const { EnActivityType, EnCode } = pbMsg;
@@ -111,6 +111,11 @@ async function changePieceCount(
   if (changeAmount < 0) return player.changeRecord(record, ['activityData'], [change]);
   const type = pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;
   const piece = pbMsg.RewardItem.create({ type, itemId: String(point), amount: 1 });
-  const occasion = await noteGiftsOrRefuse(context, record, [piece], { cause: recordId, until });
-  return player.changeRecord(record, ['activityData', 'resourceData'], [change], occasion);
+  return storeGiftsOrRefuse(context, record, {
+    gifts: [piece],
+    areas: ['activityData'],
+    changes: [change],
+    cause: recordId,
+    until,
+  });
 }

@@ -6,6 +6,7 @@ import {
   parseLostGiftMailId,
   REMEMBERED_GIFTS,
 } from '../../src/player/mail-ids';
+import type { DataKey } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Feature, PlayerContext } from '../messages/feature';
 import type { SavedAreas } from '../messages/player';
@@ -32,6 +33,15 @@ export interface Reason {
   readonly until?: number;
 }
 
+/** A change of a player's record that adds gifts to it. */
+interface GiftChange extends Reason {
+  readonly gifts: readonly pbMsg.RewardItem[];
+  /** The changed areas of the record. */
+  readonly areas: readonly DataKey[];
+  /** What the game has to change in its own copy of the record. */
+  readonly changes: readonly Partial<pbMsg.ResourceChange>[];
+}
+
 const documents = new Documents<Given[]>('gifts-given');
 
 const notedGifts = ({ orderData }: pbMsg.UserResourceData) => latestGifts(orderData?.mailId ?? []);
@@ -41,18 +51,16 @@ export const receivedGiftCauses = (resources: pbMsg.UserResourceData): ReadonlyS
   new Set(notedGifts(resources).map(({ cause }) => cause));
 
 /**
- * Notes gifts that the caller is about to add to `record`, so that they can be given again if this
- * copy of the record is replaced by another one. The caller must store the changed `resourceData`,
- * and pass the returned text to `changeRecord`, so that the game notes the gifts as well. Refuses
- * the request if the record already has a gift with the same cause.
+ * Stores a record to which the caller has added gifts, and returns the change, like `changeRecord`.
+ * Refuses the request if the record already had a gift with the same cause. The gifts are noted, so
+ * that they can be given again if another copy of the record replaces this one.
  */
-export async function noteGiftsOrRefuse(
+export async function storeGiftsOrRefuse(
   { transaction, player }: PlayerContext,
   record: pbMsg.UserData,
-  rewards: readonly pbMsg.RewardItem[],
-  { cause = '', until }: Reason = {},
-): Promise<string> {
-  if (rewards.length === 0) return '';
+  { gifts, areas, changes, cause = '', until }: GiftChange,
+): Promise<pbMsg.UserDataChange> {
+  if (gifts.length === 0) return player.changeRecord(record, areas, changes);
   record.resourceData ??= pbMsg.UserResourceData.create();
   if (cause && receivedGiftCauses(record.resourceData).has(cause)) {
     throw new Refusal(pbMsg.EnCode.CODE_GOT_REWARD);
@@ -61,9 +69,9 @@ export async function noteGiftsOrRefuse(
   record.resourceData.orderData ??= pbMsg.OrderData.create();
   record.resourceData.orderData.mailId.push(mailIdOf(player.uid, occasion));
   const earlier = (await documents.getIfIntact(transaction, player.uid)) ?? [];
-  const given = [...earlier, { occasion, rewards, until }];
+  const given = [...earlier, { occasion, rewards: gifts, until }];
   documents.put(transaction, player.uid, given.slice(-REMEMBERED_GIFTS));
-  return occasion;
+  return player.changeRecord(record, [...areas, 'resourceData'], changes, occasion);
 }
 
 /**

@@ -86,11 +86,12 @@ export class Exchange {
   ): Promise<void> {
     const { transaction, loggedIn } = this;
     const hasActed = transaction.writes.size > 0;
-    signer?.replies.replaceLoginReply(undefined);
+    signer?.replies.deleteLoginReply();
     if (loggedIn) {
       const isSigner = signer?.player.uid === loggedIn.uid;
       const replies = isSigner ? signer.replies : await ReplyLog.load(transaction, loggedIn.uid);
-      replies.replaceLoginReply(key);
+      replies.deleteLoginReply();
+      replies.noteLoginReply(key);
     } else if (signer && hasActed) {
       signer.replies.add(this.request.head.msgId, bodies.length > 0 ? 'cached' : 'empty');
     } else {

@@ -184,8 +184,8 @@ export class Player {
 
   /**
    * Stores areas of the record that the server itself has changed. Returns the change, which the
-   * game has to make in its own copy too, so that it continues from the same version. `occasion` is
-   * the result of `noteGiftsOrRefuse`.
+   * game has to make in its own copy too, so that it continues from the same version. `occasion`
+   * identifies gifts that the change contains (see `storeGiftsOrRefuse`).
    */
   changeRecord(
     record: pbMsg.UserData,

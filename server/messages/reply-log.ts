@@ -48,16 +48,21 @@ export class ReplyLog {
     this.save();
   }
 
+  /** Notes where the caller stores the reply to a login, so that it can be deleted later. */
+  noteLoginReply(key: string): void {
+    this.log.loginReply = key;
+    this.save();
+  }
+
   /**
-   * Deletes the stored reply to the last login, and notes the key of the new one, if there is one.
-   * A login's reply contains a token and the whole record, so it is stored only until the player's
-   * next request.
+   * Deletes the stored reply to the last login. It contains a token and the whole record, so it is
+   * stored only until the player's next request.
    */
-  replaceLoginReply(newReplyKey?: string): void {
+  deleteLoginReply(): void {
     const { loginReply } = this.log;
-    if (loginReply === newReplyKey) return;
-    if (loginReply) this.transaction.remove(loginReply);
-    this.log.loginReply = newReplyKey;
+    if (!loginReply) return;
+    this.transaction.remove(loginReply);
+    delete this.log.loginReply;
     this.save();
   }
 

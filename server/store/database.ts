@@ -109,7 +109,13 @@ export class Database {
         }
       });
     } catch (error) {
-      throw await this.recoverFromWriteError(error as CommitError);
+      const reason = await this.explainWriteError(error as CommitError);
+      const text = `Players can't be saved: ${reason}.`;
+      if (this.isWritable)
+        console.error(`${text} The game asks them to wait until saving works again.`);
+      this.isWritable = false;
+      await this.reopenIfUnusable();
+      throw new StoreError(text);
     }
     if (!this.isWritable) console.log('Players can be saved again.');
     this.isWritable = true;
@@ -184,20 +190,12 @@ export class Database {
     });
   }
 
-  private async recoverFromWriteError(error: CommitError): Promise<StoreError> {
+  private async explainWriteError(error: CommitError): Promise<string> {
     const cause = await error.commitError?.catch((reason: Error) => reason);
     // The rest of the message is only useful for debugging LMDB. A full disk is checked separately,
     // because LMDB reports it as an "input/output error".
-    const [message] = (cause ?? error).message.split(':');
-    const reason = (await this.isDiskFull())
-      ? `the disk that holds ${this.folder} is full`
-      : message;
-    const text = `Players can't be saved: ${reason}.`;
-    if (this.isWritable)
-      console.error(`${text} The game asks them to wait until saving works again.`);
-    this.isWritable = false;
-    await this.reopenIfUnusable();
-    return new StoreError(text);
+    const [message = ''] = (cause ?? error).message.split(':');
+    return (await this.isDiskFull()) ? `the disk that holds ${this.folder} is full` : message;
   }
 
   private async isDiskFull(): Promise<boolean> {

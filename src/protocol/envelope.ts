@@ -40,12 +40,8 @@ export function signRequest({ cTime, uid, msgId }: Head, token: string): string 
   return sign(cTime, uid, msgId, token);
 }
 
-export function signReply(
-  { uid, msgId }: Head,
-  { cTime, sTime }: Pick<pbMsg.NsMessage, 'cTime' | 'sTime'>,
-  token: string,
-): string {
-  return sign(cTime, sTime, uid, msgId, token);
+export function signReply(head: Head, reply: pbMsg.NsMessage, token: string): string {
+  return sign(reply.cTime, reply.sTime, head.uid, head.msgId, token);
 }
 
 /** Signs the log of gains and expenses, because no other signature covers it. */

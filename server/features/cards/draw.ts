@@ -14,7 +14,7 @@ const { EnCode } = pbMsg;
  * seed. The game changes the seed when it exchanges the box for the card. So after a lost reply,
  * the same box gives the same card.
  */
-export async function cardInBox(context: PlayerContext, { boxId, randSeed }: pbMsg.NcOpenCardBox) {
+export async function cardInBox(context: PlayerContext, boxId: string, seed: number) {
   const box = findRow(context.tables.cardBoxs, boxId);
   if (!box) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const isOfSeason = box.boxType === CardMatchType.MATCH;
@@ -23,10 +23,10 @@ export async function cardInBox(context: PlayerContext, { boxId, randSeed }: pbM
   // would open the same box again and again.
   const table = isOfSeason ? 'seasoncards' : 'maincards';
   const known = cards.filter(({ id }) => knowsRow(context.head.vCode, table, id));
-  const hash = createHash('sha256').update(`${boxId} ${randSeed}`).digest();
+  const hash = createHash('sha256').update(`${boxId} ${seed}`).digest();
   const card = drawCard(known, box.dropProb, hash.readUInt32BE() / 2 ** 32);
   if (!card) throw new Refusal(EnCode.CODE_INVALID_REWARD);
-  return [pbMsg.NsOpenCardBox.create({ cardId: card.id })];
+  return card;
 }
 
 /**

@@ -5,7 +5,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { GiftBook } from '../gift-book';
-import { noteGiftsOrRefuse } from '../lost-gifts';
+import { storeGiftsOrRefuse } from '../lost-gifts';
 import { tunableValue } from '../props';
 import { storeUpload } from '../save';
 import { type CardPlace, findCardPlace, findOpenSeason } from './catalog';
@@ -110,8 +110,12 @@ async function changeCopies(
   if (changeAmount < 0) return player.changeRecord(record, ['cardData'], [change]);
   const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
   const card = pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 });
-  const occasion = await noteGiftsOrRefuse(context, record, [card], { cause: recordId });
-  return player.changeRecord(record, ['cardData', 'resourceData'], [change], occasion);
+  return storeGiftsOrRefuse(context, record, {
+    gifts: [card],
+    areas: ['cardData'],
+    changes: [change],
+    cause: recordId,
+  });
 }
 
 /** Changes how many copies of the card are in the group's saved data. Returns the new number. */

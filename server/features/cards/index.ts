@@ -6,7 +6,10 @@ import { eraseFromCardGifts, giftHistory, giftState, receiveCard, turnCardIntoGi
 /** Card boxes, cards as gifts to other players, and the cards of past seasons. */
 export const cards: Feature = {
   routes: [
-    playerRoute(pbMsg.NcOpenCardBox, cardInBox),
+    playerRoute(pbMsg.NcOpenCardBox, async (context, { boxId, randSeed }) => {
+      const { id: cardId } = await cardInBox(context, boxId, randSeed);
+      return [pbMsg.NsOpenCardBox.create({ cardId })];
+    }),
     playerRoute(pbMsg.NcGiveCard, turnCardIntoGift),
     playerRoute(pbMsg.NcReceiveCard, receiveCard),
     playerRoute(pbMsg.NcSearchReceiveCard, giftState),

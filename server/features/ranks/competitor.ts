@@ -98,18 +98,18 @@ export const createCompetitorContext = (
 });
 
 /**
- * Settles the rankings of these players without waiting for a request from them, because they may
- * never return.
+ * Calls `update` for each of these players, and stores what it has changed. Used to settle rankings
+ * without waiting for requests from the players, because they may never return.
  */
 export async function updateEachCompetitor(
   context: Context,
   uids: readonly string[],
-  settle: (context: CompetitorContext) => Promise<void>,
+  update: (context: CompetitorContext) => Promise<void>,
 ): Promise<void> {
   for (const uid of uids) {
     const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) continue;
-    await settle(createCompetitorContext(context, competitor));
+    await update(createCompetitorContext(context, competitor));
     competitors.put(context.transaction, uid, competitor);
   }
 }

@@ -13,7 +13,7 @@ const bindings = new Documents<Binding>('diversion');
  * For players whom a partner game has sent here: stores the id that they have in that game. Later
  * requests can't change it.
  */
-export const diversion: Feature = {
+export const partnerGame: Feature = {
   routes: [
     playerRoute(pbMsg.NcDiversionMessage, async ({ transaction, player }, request) => {
       const { diversionAppId, diversionUid } = request;
