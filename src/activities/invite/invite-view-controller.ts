@@ -50,8 +50,8 @@ export class InviteViewController extends BaseViewController<InviteView> {
     this.setRedDotSeen(true);
   }
 
-  private setRedDotSeen(isOpened: boolean): void {
-    PlayerPrefs.setBool(OPENED_TODAY, isOpened);
+  private setRedDotSeen(isSeen: boolean): void {
+    PlayerPrefs.setBool(OPENED_TODAY, isSeen);
     RedDotManager.sendRedDotRefresh([RedDotType.Invite]);
   }
 }

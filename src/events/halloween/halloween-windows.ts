@@ -197,8 +197,8 @@ export class HalloweenGiftpackViewController extends EventPackViewController {
     this.scope.add(playerHooks.dayBeganOnDevice, () => this.setRedDotSeen(false));
   }
 
-  private setRedDotSeen(wasOpened: boolean): void {
-    PlayerPrefs.setBool(this.halloweenGiftpackViewOepn, wasOpened);
+  private setRedDotSeen(isSeen: boolean): void {
+    PlayerPrefs.setBool(this.halloweenGiftpackViewOepn, isSeen);
     RedDotManager.sendRedDotRefresh([RedDotType.HalloweenGiftPack]);
   }
 }
