@@ -79,6 +79,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     return this.pages[kinds.indexOf(this.kind)];
   }
 
+  /** Turns to a page. This happens after a click, and also when the window opens. */
   private clickPageBtn(kind: StoreKind): void {
     const { tabs, no_gifts, purse, coins_note } = this.parts;
     const isTurned = kind !== this.kind;
