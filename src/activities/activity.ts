@@ -34,6 +34,7 @@ export class Activity {
   isOnline(): boolean {
     return secondsUntil(this.record.startShowTime) === 0 && this.intervalToOffline() > 0;
   }
+  /** Whether the event is already shown to players, but can't be played yet. */
   isOnlineButNotOpen(): boolean {
     return this.isOnline() && this.intervalToOpen() > 0;
   }

@@ -22,7 +22,7 @@ export abstract class PerkViewController<
   protected abstract readonly propsId: string;
   protected abstract readonly getType: GetType;
 
-  abstract get isRewardTaken(): boolean;
+  abstract get hasRewardLeft(): boolean;
   abstract get buttonAction(): ButtonAction;
   protected abstract markRewardTaken(): void;
 
@@ -37,7 +37,7 @@ export abstract class PerkViewController<
 
   /** Pays the reward only once, however often the host answers or the player taps. */
   grantRewardOnceAndClose(): void {
-    if (this.isRewardTaken) return;
+    if (!this.hasRewardLeft) return;
     const { rewards } = this;
     this.markRewardTaken();
     FunctionsUtils.takeAndSyncPbRewards(rewards, this.getType);

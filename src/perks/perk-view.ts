@@ -38,8 +38,8 @@ export abstract class PerkView extends BaseView {
   }
 
   refresh(): void {
-    const { rewards, isRewardTaken, buttonAction } = this.viewController;
-    showRewardTiles(this.perk.rewards, this.perk.prop_view, rewards, isRewardTaken);
+    const { rewards, hasRewardLeft, buttonAction } = this.viewController;
+    showRewardTiles(this.perk.rewards, this.perk.prop_view, rewards, !hasRewardLeft);
     this.perk.action_label.string = i18nManager.getLabel(buttonAction.text);
   }
 }

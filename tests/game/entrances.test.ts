@@ -359,12 +359,12 @@ test('every button in the columns has a picture', () => {
 test('the cards for VIP and for skipping videos appear only if the player can pay, with the remaining days', () => {
   const openVip = vi.fn();
   let seconds = 2 * DAY + 5 * HOUR;
-  const rules = {
+  const cards = {
     canSkipAd: () => true,
     vipSecondsLeft: () => seconds,
     openVip,
   };
-  stubSlot(vipAndAdCards, { rules: { ...rules, openSkipAd() {} } });
+  stubSlot(vipAndAdCards, { cards: { ...cards, openSkipAd() {} } });
   const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   harness.screen.wait(1);
   expect(textOn('vipButton', 'plate/vipLabel')).toBe('2天');

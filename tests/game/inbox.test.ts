@@ -120,7 +120,7 @@ test.each([
 );
 
 test('a message with two codes pays one of them per attempt, even if the attempts follow quickly', async () => {
-  const results: (number | undefined)[] = [];
+  const results: unknown[] = [];
   const message = '礼物：LANE888 和 EARLYBIRD';
   const taps = async () => {
     for (let tap = 0; tap < 3; tap++) results.push(await redeemAndShowGifts(message));

@@ -83,11 +83,11 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const { vipButton, adButton } = this.parts;
     this.addClickEventListener(vipButton, () => {
       vibration.play();
-      vipAndAdCards.rules?.openVip();
+      vipAndAdCards.cards?.openVip();
     });
     this.addClickEventListener(adButton, () => {
       vibration.play();
-      vipAndAdCards.rules?.openSkipAd();
+      vipAndAdCards.cards?.openSkipAd();
     });
     for (const event of [...buttonEvents, EventName.TRY_CARD_OVERDUE]) {
       this.addEventListener(event, this.refreshCenterButtonAndCards);
@@ -153,7 +153,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
   private updateVipAndAdCards(): void {
     const { cardLayer, vipIcon, vipLabel, adIcon } = this.parts;
-    const { rules: cards } = vipAndAdCards;
+    const { cards } = vipAndAdCards;
     const isShown = SDKManager.Pay.hasPay && cards !== null;
     fade(cardLayer, isShown, FADE_SECONDS);
     const top = isShown ? -SPACE_ABOVE_LIST : 0;

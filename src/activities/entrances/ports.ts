@@ -67,10 +67,10 @@ export interface VipAndAdCards {
 }
 
 /**
- * The VIP and skip-ad cards over the room. Their rules are read once a second. The cards are shown
+ * The VIP and skip-ad cards over the room. Their state is read once a second. The cards are shown
  * only where payment is available.
  */
-export const vipAndAdCards = slot('vipAndAdCards', { rules: null as VipAndAdCards | null });
+export const vipAndAdCards = slot('vipAndAdCards', { cards: null as VipAndAdCards | null });
 
 export const notificationOffer = slot('notificationOffer', {
   /** Offers to notify the player when a live event ends, and with `opening` also when it opens. */

@@ -20,7 +20,7 @@ export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeV
   async requestCdKeyReward(code: string): Promise<void> {
     const result = await redeemAndShowGifts(code);
     if (result === EnCode.CODE_SUCCESS) this.hideView();
-    else this.loadedView?.showErrorPrompt(result);
+    else this.loadedView?.showErrorPrompt(result === 'offline' ? undefined : result);
   }
 
   getErrorCodePromptKey(code: number | undefined): string | undefined {

@@ -13,15 +13,15 @@ const { EnCode } = pbMsg;
 
 /**
  * Redeems the gift code that the server finds in the text, and grants its rewards. Returns the
- * server's result code, or undefined if the server couldn't be reached.
+ * server's result code.
  */
-export async function redeemAndShowGifts(text: string): Promise<pbMsg.EnCode | undefined> {
+export async function redeemAndShowGifts(text: string): Promise<pbMsg.EnCode | 'offline'> {
   // The text may contain several gift codes. The server needs the latest record to know which of
   // them have already been paid.
-  if (!(await withWaitingScreen(PlayerManager.flush()))) return undefined;
+  if (!(await withWaitingScreen(PlayerManager.flush()))) return 'offline';
   const request = pbMsg.NcCdKeyReward.create({ cdKey: text });
   const { response } = await withWaitingScreen(askServer(request));
-  if (!response?.isSuccess) return response?.errorCode;
+  if (!response?.isSuccess) return response?.errorCode ?? 'offline';
 
   const cards = response.takeResponsePart(pbMsg.NsStoreCardData);
   if (cards?.isSuccess) storeCardsChanged.emit(cards.content);

@@ -68,7 +68,7 @@ export class InviteView extends BaseView<'club' | undefined> {
 
   protected override onClose(): void {
     this.isOpened = false;
-    this.clubPage?.setClubButtonEnabled(false);
+    this.clubPage?.disableClubButton();
   }
 
   private setUpTabsAndClubPage(): void {
@@ -89,7 +89,8 @@ export class InviteView extends BaseView<'club' | undefined> {
     club_page.active = isClub;
     title.string = isClub ? 'club_tab' : 'invite_title';
     greeting.string = i18nManager.getLabel(isClub ? 'club_host' : 'invite_host');
-    this.clubPage?.setClubButtonEnabled(isClub && this.isOpened);
+    if (isClub && this.isOpened) this.clubPage?.enableClubButtonAndReload();
+    else this.clubPage?.disableClubButton();
   }
 
   private async reload(): Promise<void> {

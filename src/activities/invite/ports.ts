@@ -4,11 +4,10 @@ import type { ChildView, RedDotState } from '../../ui';
 
 /** An additional page of the invitation window. */
 export interface InvitePage extends ChildView {
-  /**
-   * Called with true when this page is selected and the window has finished opening, and otherwise
-   * with false.
-   */
-  setClubButtonEnabled(isEnabled: boolean): void;
+  /** Called when this page is selected and the window has finished opening. */
+  enableClubButtonAndReload(): void;
+  /** Called when this page isn't selected, or the window closes. */
+  disableClubButton(): void;
 }
 
 /**

@@ -39,15 +39,15 @@ export const needsNewerGame = ({ rewards }: Pick<Gift, 'rewards'>): boolean =>
   rewards.some(rewardFault);
 
 /**
- * Asks the server whether the gift may be granted, and returns the answer. If the gift may not be
- * granted, the player is told why.
+ * Claims the gift at the server, which then counts it as taken. Returns whether the gift may be
+ * granted. If it may not, the player is told why.
  */
-export async function getApprovalOrExplain(gift: Gift, request: object): Promise<boolean> {
+export async function getApprovalOrExplain(gift: Gift, claimRequest: object): Promise<boolean> {
   if (needsNewerGame(gift)) {
     tip('inbox_too_new');
     return false;
   }
-  const { isSuccess, code } = await withWaitingScreen(askServer(request));
+  const { isSuccess, code } = await withWaitingScreen(askServer(claimRequest));
   if (isSuccess || takenBeforeCodes.has(code)) return true;
   tip(failureTextKey(code));
   return false;

@@ -36,7 +36,7 @@ export class ButterFlyColorViewController extends ButterFlyBanner {
     return this.showBanner({ name: 'color', sound: AudioPath.BUTTERFLY_SHOW });
   }
 
-  showRareCatch(amount: number): void {
-    void this.showBanner({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
+  showRareCatch(points: number): void {
+    void this.showBanner({ name: 'caught', amount: points, sound: AudioPath.PB_LEVEL_SHOW });
   }
 }

@@ -83,6 +83,9 @@ export abstract class EventController extends BaseController implements LiveEven
   /** Replaces the event's record with an empty one for this run. */
   protected abstract beginRun(activityId: string): void;
 
+  /** Gives the player what is needed for a start, such as coins. Called right after `beginRun`. */
+  protected giveWelcomeGift(): void {}
+
   /**
    * Pays the rewards that are still in the event's record, removes everything of the event from the
    * boards, and clears the record.
@@ -223,6 +226,7 @@ export abstract class EventController extends BaseController implements LiveEven
     if (!openRun) return;
     if (this.packType) for (const pack of eventPacks(this.packType)) renewQuota(pack);
     this.beginRun(openRun);
+    this.giveWelcomeGift();
     PlayerManager.sync();
   }
 }

@@ -261,6 +261,9 @@ export class JigsawController extends EventController {
 
   protected beginRun(activityId: string): void {
     this.resetPieces(activityId);
+  }
+
+  protected override giveWelcomeGift(): void {
     this.addJigsawRes(OMNIPOTENT_JIGSAW_IDX, 1, GetType.None);
   }
 

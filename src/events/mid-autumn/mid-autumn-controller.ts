@@ -77,6 +77,9 @@ export class MidAutumnController extends EventController {
   override get playLevel(): number {
     return tunables.miniEventLevel;
   }
+  /**
+   * Whether the player's level is high enough to see the event's button. Playing needs `playLevel`.
+   */
   get levelCanShow(): boolean {
     return PlayerManager.instance.userData.level >= tunables.miniEventShowLevel;
   }

@@ -40,8 +40,8 @@ export function prizesOf(card: Card): readonly [big: CardPrize, second: CardPriz
 }
 
 /**
- * Starts a new card. Its big prize differs from the last card's, because players pay for a new card
- * to get another one.
+ * The new card's big prize differs from the last card's, because players pay for a new card to get
+ * another one.
  */
 export function startNewCard(card: Card): void {
   const { width, height } = ScratchBoardGridSize;

@@ -169,6 +169,9 @@ export class ScratchController extends EventController {
   protected beginRun(activityId: string): void {
     this.resetRecord(activityId);
     startNewCard(this.scratchData);
+  }
+
+  protected override giveWelcomeGift(): void {
     this.addCoin(SCRATCH_WELCOME_COINS, GetType.ScratchInit);
   }
 

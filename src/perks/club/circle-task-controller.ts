@@ -63,6 +63,7 @@ export class CircleTaskController extends BaseController {
     record().groupId ||= String(random.integerBetween(1, GROUPS));
   }
 
+  /** Whether the host has a game club, and the player's test group gets its tasks. */
   canShowView(): boolean {
     const { platform } = PlatformManager.instance;
     return platform.hasGameClubTask() && tunableLists.clubGroups.includes(record().groupId);

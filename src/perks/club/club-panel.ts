@@ -31,26 +31,26 @@ export class ClubPanel extends ChildView implements InvitePage {
       this.refresh();
       void this.reload();
     });
-    this.scope.defer(() => this.setClubButtonEnabled(false));
+    this.scope.defer(() => this.disableClubButton());
     this.refresh();
   }
 
   /**
-   * Switches the button that leads into the club on or off, and reloads the tasks when it is on.
    * The host only lets players into the club through its own button, so that button lies invisibly
    * over the game's button.
    */
-  setClubButtonEnabled(isEnabled: boolean): void {
-    this.isClubButtonEnabled = isEnabled;
+  enableClubButtonAndReload(): void {
+    this.isClubButtonEnabled = true;
     const { platform } = PlatformManager.instance;
     const { club_btn } = this.parts;
-    if (!isEnabled) {
-      platform.disableGameClubBtn();
-      return;
-    }
     club_btn.active = platform.createGameClubBtn(club_btn);
     platform.enableGameClubBtn(club_btn);
     void this.reload();
+  }
+
+  disableClubButton(): void {
+    this.isClubButtonEnabled = false;
+    PlatformManager.instance.platform.disableGameClubBtn();
   }
 
   private async reload(): Promise<void> {

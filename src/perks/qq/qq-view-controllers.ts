@@ -39,7 +39,7 @@ export abstract class QqRequestViewController extends PerkViewController {
     if (await this.tryHostRequest()) this.grantRewardOnceAndClose();
     // After a double tap QQ asks twice. If the player has agreed once and then refuses, the reward
     // is already paid, and this tip would be wrong.
-    else if (!this.isRewardTaken) tip('perk_not_done');
+    else if (this.hasRewardLeft) tip('perk_not_done');
   }
 }
 
@@ -53,8 +53,8 @@ export class QqCollectionViewController extends QqRequestViewController {
   protected readonly minutesOnline = 5;
   protected readonly buttonText = 'qq_collection_go';
 
-  get isRewardTaken(): boolean {
-    return player().getAddReward;
+  get hasRewardLeft(): boolean {
+    return !player().getAddReward;
   }
 
   /**
@@ -62,14 +62,14 @@ export class QqCollectionViewController extends QqRequestViewController {
    * shortcut exists, even if the player created it in the host's own menu.
    */
   checkCanGetReward(launchScene: string | undefined): void {
-    if (this.isRewardTaken || !shortcutScenes.includes(launchScene ?? '')) return;
+    if (!this.hasRewardLeft || !shortcutScenes.includes(launchScene ?? '')) return;
     player().addToDesk = true;
     PlayerManager.sync();
     this.checkGetAddReward();
   }
 
   get isRewardOwed(): boolean {
-    return !this.isRewardTaken && player().addToDesk;
+    return this.hasRewardLeft && player().addToDesk;
   }
 
   /** Pays the reward if it is owed: at once if this window is open, or else as a pop-up. */
@@ -95,8 +95,8 @@ export class QqSignsViewController extends QqRequestViewController {
   protected readonly minutesOnline = 12;
   protected readonly buttonText = 'qq_signs_go';
 
-  get isRewardTaken(): boolean {
-    return player().addToSigns;
+  get hasRewardLeft(): boolean {
+    return !player().addToSigns;
   }
 
   protected tryHostRequest(): Promise<boolean> {
@@ -115,8 +115,8 @@ export class QqSubscribeViewController extends QqRequestViewController {
   protected readonly minutesOnline = 20;
   protected readonly buttonText = 'qq_subscribe_go';
 
-  get isRewardTaken(): boolean {
-    return player().addToSubscribtion;
+  get hasRewardLeft(): boolean {
+    return !player().addToSubscribtion;
   }
 
   protected tryHostRequest(): Promise<boolean> {
@@ -141,9 +141,9 @@ export class QqShareViewController extends PerkViewController {
    */
   private hasShared = false;
 
-  /** Whether the player has taken today's reward. */
-  get isRewardTaken(): boolean {
-    return TickManager.isTimeToday(player().dailyShareTime);
+  /** The reward can be taken again every day. */
+  get hasRewardLeft(): boolean {
+    return !TickManager.isTimeToday(player().dailyShareTime);
   }
 
   get buttonAction(): ButtonAction {

@@ -28,7 +28,7 @@ export class SidebarRewardViewController extends PerkViewController {
 
   /** Whether the host has a sidebar and the player hasn't received its reward yet. */
   sidebarIsExist(): boolean {
-    return this.hostHasSidebar && !this.isRewardTaken;
+    return this.hostHasSidebar && this.hasRewardLeft;
   }
 
   setLaunchPlace(launchFrom: string, location: string): void {
@@ -37,8 +37,8 @@ export class SidebarRewardViewController extends PerkViewController {
     this.refreshView();
   }
 
-  get isRewardTaken(): boolean {
-    return player().getSidebarReward;
+  get hasRewardLeft(): boolean {
+    return !player().getSidebarReward;
   }
 
   get buttonAction(): ButtonAction {

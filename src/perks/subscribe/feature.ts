@@ -36,7 +36,7 @@ export const subscribeFeature = defineFeature({
       });
       scope.provide(redDots, {
         [RedDotType.SubscribeReward]: () =>
-          !notices().isRewardTaken && notices().getRemainKeys().length === 0,
+          notices().hasRewardLeft && notices().getRemainKeys().length === 0,
       });
     },
   },

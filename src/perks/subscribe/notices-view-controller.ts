@@ -38,8 +38,8 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   /** Kinds of notices to ask for first, because a host takes only a few at a time. */
   protected preferredKinds: readonly SubscribeIdType[] = [];
 
-  get isRewardTaken(): boolean {
-    return subscribeData().gotSubscribeReward;
+  get hasRewardLeft(): boolean {
+    return !subscribeData().gotSubscribeReward;
   }
 
   getRemainKeys(): SubscribeIdType[] {
@@ -49,14 +49,14 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   get buttonAction(): ButtonAction {
     if (this.getRemainKeys().length > 0)
       return { text: 'subscribe_go', run: () => this.requestNotices() };
-    return this.isRewardTaken ? { text: 'subscribe_done', run: () => this.hideView() } : this.claim;
+    return this.hasRewardLeft ? this.claim : { text: 'subscribe_done', run: () => this.hideView() };
   }
 
   protected markRewardTaken(): void {
     subscribeData().gotSubscribeReward = true;
   }
 
-  protected abstract onAllAccepted(): void;
+  protected onAllAccepted(): void {}
   protected onAllDeclined(): void {}
 
   private requestNotices(): void {

@@ -55,7 +55,7 @@ export function installEntrances(scope: Scope): void {
   });
   scope.provide(redDots, { [RedDotType.WeeklyPass]: () => hasWeeklyPassNews() && 'news' });
   scope.provide(vipAndAdCards, {
-    rules: {
+    cards: {
       canSkipAd: () => cards().canSkipAd(),
       vipSecondsLeft: () =>
         Math.max(

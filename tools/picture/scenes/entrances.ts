@@ -54,7 +54,7 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
   overrideSlot(centerButtons, { [centerButtonTypes[0]]: rules(0) });
   overrideSlot(redDots, { [RedDotType.Invite]: () => true });
   overrideSlot(vipAndAdCards, {
-    rules: {
+    cards: {
       canSkipAd: () => false,
       vipSecondsLeft: () => 300 * HOUR,
       openSkipAd() {},

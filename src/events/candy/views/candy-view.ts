@@ -115,11 +115,18 @@ export class CandyView extends RaceView {
   protected override onOpen(): void {
     super.onOpen();
     playerPorts.report('candytown_open', {});
-    const { matchRoomData: race } = this.candy;
-    this.rankPanel.showRacers(race.lastMatchData.rankList);
+    const { candy, rules } = this;
+    this.rankPanel.showRacers(candy.matchRoomData.lastMatchData.rankList);
     this.draw();
     this.fetchStandings();
-    void this.runUnlessBusy(() => this.openMapAndDueWindow());
+    void this.runUnlessBusy(async () => {
+      await this.openMap();
+      if (!this.isActive()) return;
+      if (rules.isFirstShow) await rules.showRules();
+      if (!this.isMapVisible) return;
+      if (candy.state === END) await this.settleRaceAndJoinNext();
+      else if (candy.hasFreeReward) await this.showRoomRewards(candy.candyData.currentRoomId);
+    });
   }
 
   protected fetchStandings(): void {
@@ -136,7 +143,7 @@ export class CandyView extends RaceView {
     }).then(() => this.viewController.hideView());
   }
 
-  private async openMapAndDueWindow(): Promise<void> {
+  private async openMap(): Promise<void> {
     const { parts, candy, road } = this;
     parts.all.active = false;
     if (this.rules.isFirstShow) this.rules.preloadView();
@@ -148,10 +155,6 @@ export class CandyView extends RaceView {
     this.isMapVisible = true;
     road.bounceBuildings();
     this.draw();
-    if (this.rules.isFirstShow) await this.rules.showRules();
-    if (!this.isMapVisible) return;
-    if (candy.state === END) await this.settleRaceAndJoinNext();
-    else if (candy.hasFreeReward) await this.showRoomRewards(candy.candyData.currentRoomId);
   }
 
   /**
