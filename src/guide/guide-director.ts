@@ -104,7 +104,8 @@ export class GuideDirector extends BaseController {
     scope.add(boardHooks.produced, (board, result) => this.teachSpeedUpWhenEmpty(board, result));
     scope.add(startHooks.warmUp, () => this.restartRoomHintTimer());
     const events = EventManager.instance;
-    events.addListener(EventName.GUIDE_END, this.endLessonHelp, this);
+    events.addListener(EventName.GUIDE_END, this.withdrawUnusedSpeedUp, this);
+    events.addListener(EventName.GUIDE_END, this.resumeBubblesAfterLesson, this);
     events.addListener(EventName.GUIDE_END, this.scheduleNextGuide, this);
     events.addListener(FrameworkEvent.HideView, this.scheduleLessonsAndRoomHints, this);
     events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.restartRoomHintTimer, this);
@@ -147,17 +148,21 @@ export class GuideDirector extends BaseController {
     startFirst(onFocus);
   }
 
-  private endLessonHelp(): void {
+  /**
+   * If the lesson about speed-ups was interrupted, it starts again later. Until then, the player has
+   * to pay for a speed-up again.
+   */
+  private withdrawUnusedSpeedUp(): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
-    // If this lesson was interrupted, it starts again later. Until then, the player has to pay for
-    // a speed-up again.
     if (ended === 'ProduceItemSpeedUpChecker' && !guides.isGuideCheckerExecuted(ended)) {
       this.offerFreeSpeedUp(null);
     }
-    if (ended === 'BubbleChecker') {
-      for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
-    }
+  }
+
+  private resumeBubblesAfterLesson(): void {
+    if (GuideManager.instance.runningChecker !== 'BubbleChecker') return;
+    for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
   }
 
   private scheduleNextGuide({ force: wasLesson }: { readonly force?: boolean } = {}): void {

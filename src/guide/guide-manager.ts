@@ -61,6 +61,7 @@ export class GuideManager extends BaseManager {
   isExecuteForceGuide(): boolean {
     return this.running?.configModel.force ?? false;
   }
+  /** Whether the running guide is the rookie guide. Listeners of `GUIDE_END` can still ask this. */
   isInRookieChecker(): boolean {
     return this.runningChecker === 'RookieGuideChecker';
   }

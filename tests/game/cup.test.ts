@@ -9,7 +9,7 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import { offersFor } from '../../src/board/model/item-offers';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { GameBoardView } from '../../src/board/view/game-board-view';
-import { confirmActionIfNeeded } from '../../src/board/view/panel/item-deals';
+import { confirmActionIfNeeded } from '../../src/board/view/panel/item-actions';
 import { describeItem } from '../../src/board/view/panel/item-words';
 import { GuideModel } from '../../src/config/models';
 import { tunables } from '../../src/config/tunables';

@@ -7,18 +7,19 @@ import { breakBubble } from './board-time';
 import type { GameBoardGrid } from './game-board-grid';
 import { type ItemOffer, OprType, offersFor } from './item-offers';
 import {
-  type StartOpeningResult,
+  type OtherBox,
   sellItem,
   speedUpItem,
   startOpeningBox,
+  type UncoveredCells,
   unsealItem,
 } from './operate-items';
 import { player } from './ports';
 import { ProduceItem } from './produce-item';
 
 /**
- * An offer together with its item, as the player saw them. A question or a video may delay the
- * moment in which the player accepts it.
+ * Something that the player can do with an item, at the price that the player saw. A question or a
+ * video may delay the moment in which it is done.
  */
 export interface ItemAction {
   readonly item: BaseItem;
@@ -29,7 +30,7 @@ export type ItemActionResult =
   | { readonly kind: 'bubbleOpened' }
   | { readonly kind: 'sold' | 'spedUp'; readonly grid: GameBoardGrid }
   | { readonly kind: 'freed'; readonly grid: GameBoardGrid; readonly uncovered: GameBoardGrid[] }
-  | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: StartOpeningResult };
+  | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: UncoveredCells | OtherBox };
 
 /**
  * Returns the current offer of the same kind, or nothing if the item is gone, if there is no such
@@ -54,22 +55,22 @@ export function isWatchedVideoStillUseful(board: BoardData, { item, offer }: Ite
 }
 
 /**
- * Takes the price and carries out the offer, so that one save contains both. Returns null and
+ * Takes the price and performs the action, so that one save contains both. Returns null and
  * changes nothing if the offer is no longer valid or the player can't pay. If the price is a video,
  * the player must have watched it before.
  */
-export function payAndPerformAction(board: BoardData, deal: ItemAction): ItemActionResult | null {
-  const { by, type } = deal.offer;
+export function payAndPerformAction(board: BoardData, action: ItemAction): ItemActionResult | null {
+  const { by, type } = action.offer;
   if (by === 'video') {
-    if (!isWatchedVideoStillUseful(board, deal)) return null;
+    if (!isWatchedVideoStillUseful(board, action)) return null;
   } else {
-    const offer = currentOffer(board, deal);
+    const offer = currentOffer(board, action);
     const use = type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;
     if (!offer) return null;
     if (by === 'diamonds' && !player.payOrExplain(ResourceType.Diamond, offer.price, use))
       return null;
   }
-  const result = performAction(board, deal);
+  const result = performAction(board, action);
   if (by !== 'free') player.save();
   return result;
 }

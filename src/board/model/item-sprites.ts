@@ -33,8 +33,7 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
     if (isLate) setFrameAndFadeInIfLate(sprite, frame);
     else sprite.frame = frame;
   };
-  if (itemId === null) put(null);
-  else requestItemFrame(itemId, put);
+  if (itemId === null || !requestItemFrame(itemId, put)) put(null);
 }
 
 /**
@@ -50,20 +49,19 @@ export function showItemWithDetailTap(sprite: Sprite, itemId: string | null): vo
 }
 
 /**
- * Calls `show` with the picture of an item. If its atlas isn't loaded yet, calls `show` with null
- * now, and with the picture later, however long loading takes.
+ * Calls `show` with the picture of an item as soon as its atlas is loaded, however long that takes.
+ * Returns whether this was at once.
  */
 export function requestItemFrame(
   itemId: string,
   show: (frame: Frame | null, isLate?: boolean) => void,
-): void {
+): boolean {
   const path = ItemHelper.itemIconAtlasFor(itemId);
   const atlas = atlasCache().get(path);
   if (atlas) {
     show(frameOf(itemId, atlas));
-    return;
+    return true;
   }
-  show(null);
   let coming = loadingAtlases().get(path);
   if (!coming) {
     coming = retryLoadWhileWanted(
@@ -74,6 +72,7 @@ export function requestItemFrame(
     loadingAtlases().set(path, coming);
   }
   void coming.then((loaded) => loaded && show(frameOf(itemId, loaded), true));
+  return false;
 }
 
 const frameOf = (itemId: string, atlas: Atlas): Frame | null =>

@@ -6,8 +6,13 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, chooseBubble, chooseMergeGift } from './merge-extras';
-import { discoverItem, type PutResult, putItemInBoard, removeItemAndNotify } from './move-items';
-import { boardHooks, guideState } from './ports';
+import {
+  type PutResult,
+  putItemInBoard,
+  removeItemAndNotify,
+  saveGameIfValuable,
+} from './move-items';
+import { boardHooks, guideState, player } from './ports';
 import { BoxProduceItem } from './produce-item';
 
 /**
@@ -76,7 +81,8 @@ export function mergeBoardGridWith(
     bubble: extras?.bubble ? addBubble(board, extras.bubble, targetGrid) : null,
     uncovered: uncoverNeighbours(board, targetGrid),
   };
-  discoverItem(newItem);
+  player.discover(newItem.itemId);
+  saveGameIfValuable(newItem);
   boardHooks.merged.emit(result);
   return result;
 }

@@ -30,7 +30,8 @@ export function putItemInBoardManually(
   const grid = gameBoard.nearestEmptyGrid(from, hidden) ?? gameBoard.nearestEmptyGrid(from);
   if (grid) {
     grid.item = item;
-    discoverItem(item);
+    player.discover(item.itemId);
+    saveGameIfValuable(item);
   }
   return grid;
 }
@@ -99,11 +100,7 @@ export function tryTakeItems(board: BoardData, itemIds: readonly string[]): Item
   return taken;
 }
 
-/**
- * Adds the item to those that the player has discovered. The game is saved at once if the item took
- * long to make.
- */
-export function discoverItem({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
-  player.discover(itemId);
+/** Saves the game at once if the player's new item took long to make. */
+export function saveGameIfValuable({ itemConfig: { isCreator, lv } }: BaseItem): void {
   if (lv >= 6 || (lv >= 4 && ItemHelper.isProduceItemType(isCreator))) player.save();
 }

@@ -4,7 +4,7 @@ import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
 import { GridChangeSource, ItemInitialState, ItemState } from './item-define';
 import { uncoverNeighbours } from './merge-items';
-import { discoverItem, removeItemAndNotify } from './move-items';
+import { removeItemAndNotify, saveGameIfValuable } from './move-items';
 import { player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
@@ -31,23 +31,30 @@ export function unsealItem(board: BoardData, grid: GameBoardGrid): { uncovered: 
   // empty store instead.
   const isSealing = mergeState === ItemInitialState.Sealed;
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
-  discoverItem(item);
+  player.discover(item.itemId);
+  saveGameIfValuable(item);
   const uncovered = uncoverNeighbours(board, grid);
   announceChangeAndDiscoveries(board);
   return { uncovered };
 }
 
-export type StartOpeningResult =
-  | { readonly isUnlocking: true; readonly uncovered: readonly GameBoardGrid[] }
-  /**
-   * Cell of the other box that is already being opened, or null if that box is in the warehouse.
-   */
-  | { readonly isUnlocking: false; readonly other: GameBoardGrid | null };
+/** The box is being opened now, and the covered items around it have become visible. */
+export interface UncoveredCells {
+  readonly isUnlocking: true;
+  readonly uncovered: readonly GameBoardGrid[];
+}
+
+/** The box stays closed, because another one is already being opened. */
+export interface OtherBox {
+  readonly isUnlocking: false;
+  /** Cell of the other box, or null if that box is in the warehouse. */
+  readonly other: GameBoardGrid | null;
+}
 
 /**
  * Starts opening a box. Only one box can be opening at a time, on the board or in the warehouse.
  */
-export function startOpeningBox(board: BoardData, grid: GameBoardGrid): StartOpeningResult {
+export function startOpeningBox(board: BoardData, grid: GameBoardGrid): UncoveredCells | OtherBox {
   const other = board.gameBoard.tryGetBoxBeingUnlock() ?? null;
   if (other || player.hasBoxBeingUnlockInWare()) return { isUnlocking: false, other };
   if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();

@@ -117,7 +117,7 @@ export const boardHooks = {
     hook<(item: BaseItem, payload: BaseActivityPayload<number>) => void>('board.payloadExpired'),
 
   /** Returns whether a live event lets this producer work without using up its store. */
-  hasEndlessStoreNow: hook<(itemId: string) => boolean>('board.hasEndlessStore'),
+  hasEndlessStoreNow: hook<(itemId: string) => boolean>('board.hasEndlessStoreNow'),
   /**
    * Returns whether producers that cost energy have stopped working on this board, because its
    * event is over.

@@ -51,7 +51,7 @@ const diamonds = () => PlayerManager.instance.userResData.getResourceByType(Reso
 const setDiamonds = (count: number) =>
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
 
-function dealFor(board: BoardData, item: BaseItem, by: ItemOffer['by']): ItemAction {
+function actionFor(board: BoardData, item: BaseItem, by: ItemOffer['by']): ItemAction {
   return { item, offer: offersFor(board, item).find((one) => one.by === by)! };
 }
 
@@ -80,20 +80,20 @@ describe('an offer', () => {
     ['bubbleOpened', bubble, 9],
   ])('ends as "%s" for its whole price, and can\'t be accepted twice', (kind, choose, price) => {
     const board = boardWith({ '0,0': 'tree2', '1,0': 'wood3' });
-    const deal = dealFor(board, choose(board), 'diamonds');
+    const action = actionFor(board, choose(board), 'diamonds');
     setDiamonds(price - 1);
-    expect([payAndPerformAction(board, deal), diamonds()]).toEqual([null, price - 1]);
+    expect([payAndPerformAction(board, action), diamonds()]).toEqual([null, price - 1]);
     setDiamonds(2 * price);
-    expect(payAndPerformAction(board, deal)?.kind).toBe(kind);
-    expect([payAndPerformAction(board, deal), diamonds()]).toEqual([null, price]);
+    expect(payAndPerformAction(board, action)?.kind).toBe(kind);
+    expect([payAndPerformAction(board, action), diamonds()]).toEqual([null, price]);
   });
 
   test('never costs more than the player saw', () => {
     const board = boardWith({ '0,0': 'tree2' });
-    const deal = dealFor(board, emptyProducer(board), 'diamonds');
-    (deal.item as ProduceItem).endCoolTimestamp += 600;
+    const action = actionFor(board, emptyProducer(board), 'diamonds');
+    (action.item as ProduceItem).endCoolTimestamp += 600;
     setDiamonds(100);
-    expect([payAndPerformAction(board, deal), diamonds()]).toEqual([null, 100]);
+    expect([payAndPerformAction(board, action), diamonds()]).toEqual([null, 100]);
   });
 
   test('paid with the last video of the day skips half an hour, and costs no diamonds', () => {
@@ -101,10 +101,10 @@ describe('an offer', () => {
     stubSlot(videoAvailability, {
       canSpeedUp: vi.fn().mockReturnValueOnce(true).mockReturnValue(false),
     });
-    const deal = dealFor(board, emptyProducer(board), 'video');
+    const action = actionFor(board, emptyProducer(board), 'video');
     setDiamonds(100);
-    payAndPerformAction(board, deal);
-    expect([deal.item.secondsLeft, diamonds()]).toEqual([5400, 100]);
+    payAndPerformAction(board, action);
+    expect([action.item.secondsLeft, diamonds()]).toEqual([5400, 100]);
   });
 });
 
@@ -112,12 +112,12 @@ test('a video that ends after the refill shortens the next one, and is useless f
   const board = boardWith({ '0,0': 'tree3', '1,0': 'box1' });
   stubSlot(videoAvailability, { canSpeedUp: () => true });
   const tree = emptyProducer(board);
-  const deal = dealFor(board, tree, 'video');
+  const action = actionFor(board, tree, 'video');
   tree.speedUp(tree.currentCdTime);
   expect(tree.produceCount).toBe(4);
-  expect(payAndPerformAction(board, deal)?.kind).toBe('spedUp');
+  expect(payAndPerformAction(board, action)?.kind).toBe('spedUp');
   expect([tree.produceCount, tree.isRefilling]).toEqual([8, false]);
-  expect([isWatchedVideoStillUseful(board, deal), payAndPerformAction(board, deal)]).toEqual([
+  expect([isWatchedVideoStillUseful(board, action), payAndPerformAction(board, action)]).toEqual([
     false,
     null,
   ]);

@@ -14,7 +14,7 @@ import {
   MatchCardBoxProduceItem,
   ResourceItem,
 } from './item-kinds';
-import { discoverItem, removeItemAndNotify } from './move-items';
+import { removeItemAndNotify, saveGameIfValuable } from './move-items';
 import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
@@ -72,7 +72,8 @@ export function replaceBoxWithChosenItem(
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
   removeItemAndNotify(grid, GridChangeSource.DISAPPEAR, item);
-  discoverItem(item);
+  player.discover(item.itemId);
+  saveGameIfValuable(item);
   const puts = [{ item, putGrid: grid, type: ExtraBornType.NONE }];
   return announceSuccess(
     board,

@@ -16,8 +16,8 @@ type Slot = Pick<WareHouseGrid, 'itemData'>;
 export function storeItem(grid: GameBoardGrid, slot: Slot): boolean {
   if (!grid.freeItem || slot.itemData) return false;
   slot.itemData = grid.freeItem.serialization();
-  // The item still exists, so `removeItem` would be wrong here: live events would already pay for
-  // what they have put on the item.
+  // The item still exists, so `removeItemAndNotify` would be wrong here: live events would already
+  // pay for what they have put on the item.
   grid.item = null;
   return true;
 }

@@ -3,7 +3,7 @@ import { tip } from '../../core/tips-manager';
 import { uiSound } from '../../engine';
 import { type ItemAction, payAndPerformAction } from '../model/accept-offer';
 import type { GameBoardGrid } from '../model/game-board-grid';
-import { type StartOpeningResult, startOpeningBox } from '../model/operate-items';
+import { type OtherBox, startOpeningBox, type UncoveredCells } from '../model/operate-items';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
 
@@ -11,12 +11,12 @@ import { boardPorts } from './ports';
 export class BoardOperations {
   constructor(private readonly board: GameBoardView) {}
 
-  payAndPerformAction(deal: ItemAction): void {
+  payAndPerformAction(action: ItemAction): void {
     const { board } = this;
-    const result = payAndPerformAction(board.boardData, deal);
+    const result = payAndPerformAction(board.boardData, action);
     switch (result?.kind) {
       case 'sold':
-        board.animationLayer.playVanishing(deal.item, result.grid.center);
+        board.animationLayer.playVanishing(action.item, result.grid.center);
         break;
       case 'spedUp':
         this.playSpeedUp(result.grid);
@@ -53,7 +53,7 @@ export class BoardOperations {
     }
   }
 
-  private showOpeningResult(result: StartOpeningResult): void {
+  private showOpeningResult(result: UncoveredCells | OtherBox): void {
     if (result.isUnlocking) {
       uiSound.play(AudioPath.SFX_OPEN);
       this.showUncovered(result.uncovered);

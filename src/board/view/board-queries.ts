@@ -79,7 +79,7 @@ export const suggestProducersToTap = (board: BoardData): readonly GameBoardGrid[
   );
 
 /**
- * Returns a list with the cell of a random producer that is worth tapping, or an empty list if
+ * Returns a list with the cell of a random producer that the player should tap, or an empty list if
  * there is none.
  */
 export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>

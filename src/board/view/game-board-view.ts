@@ -266,7 +266,8 @@ export class GameBoardView extends ChildView {
   showChanges(): void {
     this.isStale = false;
     this.showAutomaticResults();
-    this.updateSelection();
+    this.deselectIfItemGone();
+    this.updateSelectionMark();
     this.drag.cancelIfItemGone();
     this.markWantedItemsAndRefresh();
     boardViewHooks.changed.emit(this);
@@ -368,15 +369,15 @@ export class GameBoardView extends ChildView {
     boardViewHooks.chosen.emit(this);
   }
 
-  /**
-   * Moves the mark with the chosen item. If the item has left the board, nothing is chosen any
-   * more, even if another item has taken its cell.
-   */
-  private updateSelection(): void {
-    const { chosen, markedGrid } = this;
-    if (!chosen) return;
-    if (!this.selectItem && !this.boardData.findBubble(chosen)) this.setChosenItem(null);
-    else if (markedGrid !== this.marks.chosenGrid) this.marks.showSelection(markedGrid);
+  /** If another item has taken the cell meanwhile, that item isn't chosen either. */
+  private deselectIfItemGone(): void {
+    const { chosen } = this;
+    if (chosen && !this.selectItem && !this.boardData.findBubble(chosen)) this.setChosenItem(null);
+  }
+
+  private updateSelectionMark(): void {
+    const { markedGrid } = this;
+    if (markedGrid !== this.marks.chosenGrid) this.marks.showSelection(markedGrid);
   }
 
   /**

@@ -22,7 +22,7 @@ import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from '../screens/custom-box/custom-box-desc-view-controller';
-import { confirmActionIfNeeded, confirmAndPerform } from './item-deals';
+import { confirmActionIfNeeded, confirmAndPerform } from './item-actions';
 import { describeItem } from './item-words';
 import { OperateButtons } from './operate-buttons';
 
@@ -64,7 +64,9 @@ export class GameItemInfoView extends ChildView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.confirmAndPerform(deal));
+    this.buttons = new OperateButtons(parts.operate_btns, (action) =>
+      this.confirmAndPerform(action),
+    );
     parts.item_btn.onTouchEnd = () => this.openItemDetails();
     this.eachSecond(() => this.refresh());
     for (const hook of [boardViewHooks.chosen, boardViewHooks.changed]) {
@@ -120,8 +122,8 @@ export class GameItemInfoView extends ChildView {
     );
   }
 
-  private confirmAndPerform(deal: ItemAction | undefined): void {
-    if (this.board && deal) confirmAndPerform(this.board, deal);
+  private confirmAndPerform(action: ItemAction | undefined): void {
+    if (this.board && action) confirmAndPerform(this.board, action);
   }
 
   private findAction(wanted: OprType): ItemAction | undefined {

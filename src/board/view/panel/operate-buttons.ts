@@ -20,7 +20,7 @@ export class OperateButtons {
 
   constructor(
     private readonly row: Node,
-    onClick: (deal: ItemAction) => void,
+    onClick: (action: ItemAction) => void,
   ) {
     for (const node of row.children) {
       this.buttons.set(node.name, { node, label: node.getComponentInChildren(i18nLabel) });

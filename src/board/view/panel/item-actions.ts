@@ -22,12 +22,12 @@ type Answer = (isAgreed: boolean) => void;
 const undecided = new WeakSet<BaseItem>();
 
 /**
- * Carries out an offer for which the player has pressed a button. Asks the player or shows the
- * video first, if that is needed.
+ * Performs an action for which the player has pressed a button. Asks the player or shows the video
+ * first, if that is needed.
  */
-export function confirmAndPerform(board: GameBoardView, deal: ItemAction): void {
-  if (!currentOffer(board.boardData, deal)) return;
-  const { item, offer } = deal;
+export function confirmAndPerform(board: GameBoardView, action: ItemAction): void {
+  if (!currentOffer(board.boardData, action)) return;
+  const { item, offer } = action;
   if (undecided.has(item)) return;
   undecided.add(item);
   const bubble = board.boardData.findBubble(item);
@@ -35,10 +35,10 @@ export function confirmAndPerform(board: GameBoardView, deal: ItemAction): void 
   const answer: Answer = (isAgreed) => {
     undecided.delete(item);
     bubble?.resume();
-    if (isAgreed && board.isValid()) board.operations.payAndPerformAction(deal);
+    if (isAgreed && board.isValid()) board.operations.payAndPerformAction(action);
   };
-  if (offer.by === 'video') void payByVideo(board, deal, answer);
-  else confirmActionIfNeeded(deal, answer);
+  if (offer.by === 'video') void payByVideo(board, action, answer);
+  else confirmActionIfNeeded(action, answer);
 }
 
 /** Text keys of the question for each action. */
@@ -51,14 +51,12 @@ const words: Readonly<Record<OprType, readonly [title: string, message: string]>
 };
 
 /**
- * Asks the player to confirm a deal that they might regret. All other deals are accepted at once.
- * So are deals for which the player has too few diamonds, because the payment then says what is
+ * Asks the player to confirm an action that they might regret. All others are confirmed at once. So
+ * are those for which the player has too few diamonds, because the payment then says what is
  * missing.
  */
-export function confirmActionIfNeeded(
-  { item, offer: { type, price } }: ItemAction,
-  answer: Answer,
-): void {
+export function confirmActionIfNeeded({ item, offer }: ItemAction, answer: Answer): void {
+  const { type, price } = offer;
   const isSale = type === OprType.SALE || type === OprType.DROP;
   const matters = isSale
     ? item.taskNeed || (item.itemConfig.saleRemind > 0 && !boardPorts.isLeftOver(item))
@@ -73,16 +71,16 @@ export function confirmActionIfNeeded(
   Entry.require(SalePromptViewController).askAboutItem(question);
 }
 
-async function payByVideo(board: GameBoardView, deal: ItemAction, answer: Answer): Promise<void> {
+async function payByVideo(board: GameBoardView, action: ItemAction, answer: Answer): Promise<void> {
   const spot =
-    deal.offer.type === OprType.UNLOCK
+    action.offer.type === OprType.UNLOCK
       ? RewardAdSpot.BoardItemUnlock
       : RewardAdSpot.BoardItemSpeedup;
   let isEarned = false;
   try {
     isEarned = await earnVideoReward(spot, () => answer(true), {
       // The board of an event may close with the event while the video plays.
-      isStillUseful: () => board.isValid() && isWatchedVideoStillUseful(board.boardData, deal),
+      isStillUseful: () => board.isValid() && isWatchedVideoStillUseful(board.boardData, action),
     });
   } finally {
     if (!isEarned) answer(false);
