@@ -48,12 +48,9 @@ export abstract class ClimbingPassCardView extends PassCardView {
   }
 
   protected override playLevelUpAndClaimRewards(): boolean {
-    return this.climbAndClaimNewLevels();
-  }
-
-  protected override playOpening(isFirstOpening: boolean): void {
+    if (this.climbAndClaimNewLevels()) return true;
     this.placeClimber(this.pass.level);
-    super.playOpening(isFirstOpening);
+    return false;
   }
 
   protected override celebratePurchase(): void {

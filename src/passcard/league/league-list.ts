@@ -60,13 +60,11 @@ export class LeagueList {
    */
   async requestNextPage(): Promise<boolean> {
     const { next } = this;
+    if (!next) return true;
     const { rankType, activityParam } = listKinds[this.kind];
     const activityId = League.instance.activity?.id;
     const rankDay = this.isPast ? -1 : 0;
-    return (
-      !next ||
-      this.pages.uploadScoreAndLoad({ activityId, rankType, rankDay, activityParam, ...next })
-    );
+    return this.pages.uploadScoreAndLoad({ activityId, rankType, rankDay, activityParam, ...next });
   }
 
   private get next(): Page | null {

@@ -31,7 +31,7 @@ export const runIdOf = (record: PassRecord): string => record.cupId || record.ac
 
 export type PassPoints = number;
 
-export const totalPointsOf = (record: PassRecord): PassPoints => record.exp + record.buyScore;
+export const totalPointsOf = (record: PassRecord): number => record.exp + record.buyScore;
 
 export const isUnlocked = (record: PassRecord, track: Track): boolean =>
   track === PassReward.Normal || record[trackFields[track].paid];

@@ -145,10 +145,10 @@ export class EventRanking {
   }
 
   /**
-   * Moves the player to another group, which is possible once in each run. "spent" means that the
-   * server had already accepted an earlier change, whose reply was lost.
+   * Moves the player to another group, which is possible once in each run. "alreadyChanged"
+   * means that the server had accepted an earlier change, whose reply was lost.
    */
-  async changeGroup(group: number): Promise<'changed' | 'spent' | 'failed'> {
+  async changeGroup(group: number): Promise<'changed' | 'alreadyChanged' | 'failed'> {
     const activityId = this.activity?.id;
     const request = pbMsg.NcSelectActivityRankGroup.create({ activityId, group });
     const { isSuccess, code } = await askServer(request);
@@ -162,7 +162,7 @@ export class EventRanking {
     ];
     PlayerManager.sync();
     this.clearRankData();
-    return isSuccess ? 'changed' : 'spent';
+    return isSuccess ? 'changed' : 'alreadyChanged';
   }
 
   // ---- the rules ----

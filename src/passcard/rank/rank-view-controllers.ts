@@ -115,7 +115,7 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
     }
     const result = await withWaitingScreen(this.ranking.changeGroup(chosenGroup));
     if (result === 'failed') return tip('UI_internet_error');
-    if (result === 'spent') tip('event_rank_group_spent');
+    if (result === 'alreadyChanged') tip('event_rank_group_spent');
     this.outcome = 'changed';
     this.hideView();
   }

@@ -51,7 +51,8 @@ export class BpTaskView extends StripView {
     this.parts.click_btn.onTouchEnd = () => openTaskPass(BpPassCardViewTriggerType.CLICKICON);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.animateOrShowGain);
     this.updateView();
-    this.celebrateLevelOrRemovePassCard();
+    this.levelUp.queueIfLevelUnseen();
+    this.removeCardIfPassComplete();
   }
 
   protected override onDestroy(): void {
@@ -70,13 +71,9 @@ export class BpTaskView extends StripView {
     if (isSeen && !isNotShowAnimation) this.playPointsArrival(addValue);
     else {
       this.updateView();
-      this.celebrateLevelOrRemovePassCard();
+      this.levelUp.queueIfLevelUnseen();
+      this.removeCardIfPassComplete();
     }
-  }
-
-  private celebrateLevelOrRemovePassCard(): void {
-    this.levelUp.queueIfLevelUnseen();
-    this.removeCardIfPassComplete();
   }
 
   /**
@@ -115,7 +112,8 @@ export class BpTaskView extends StripView {
       .call(() => {
         this.isAnimating = false;
         this.updateView();
-        this.celebrateLevelOrRemovePassCard();
+        this.levelUp.queueIfLevelUnseen();
+        this.removeCardIfPassComplete();
       })
       .start();
   }

@@ -159,7 +159,10 @@ export class PassCardView extends BaseView<boolean> {
       bp_level: pass.level,
     });
     this.refresh();
-    if (!this.playLevelUpAndClaimRewards(isPopped)) this.playOpening(isFirst);
+    if (this.playLevelUpAndClaimRewards(isPopped)) return;
+    this.list.scrollToLevel(this.firstClaimableOrCurrentLevel());
+    if (isFirst) this.presentTopPrize();
+    else this.congratulateOnceOnTopLevel();
   }
 
   protected override onClose(): void {
@@ -237,12 +240,6 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   // ---- what it plays by itself ----
-
-  protected playOpening(isFirstOpening: boolean): void {
-    this.list.scrollToLevel(this.firstClaimableOrCurrentLevel());
-    if (isFirstOpening) this.presentTopPrize();
-    else this.congratulateOnceOnTopLevel();
-  }
 
   /** Plays the animation for a level or a track that was just bought. */
   protected celebratePurchase(): void {
