@@ -1,6 +1,6 @@
 import { LevelChallengePassModel, SeasonCardGroupModel } from '../config/models';
 import { tunables } from '../config/tunables';
-import { withoutCountingActs } from '../core/acts';
+import { withoutCountingAsPlay } from '../core/acts';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { TickManager } from '../core/tick-manager';
@@ -152,7 +152,7 @@ export class ActivityManager extends BaseManager {
     const { reply } = await askServer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
     if (!reply) return;
     this.secondsToRequest = null;
-    withoutCountingActs(() => this.updateRunsAndSendEvents(reply.activityList));
+    withoutCountingAsPlay(() => this.updateRunsAndSendEvents(reply.activityList));
   }
 
   /**

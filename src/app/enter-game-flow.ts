@@ -90,7 +90,7 @@ export class EnterGameFlow {
     // Removes the mask that blocks all touches, because the guide itself decides what the player
     // may touch.
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
-    await this.recordSuccessfulStart();
+    await this.finishStartOnceVisible();
     await retryUntilDone(this.game, loadHiddenBoardPage);
     if (inPuzzle) {
       await room.startPuzzleTour();
@@ -144,7 +144,7 @@ export class EnterGameFlow {
     await this.closeLoadingScreen();
     this.game.onEntered();
     // Nothing else may use the connection before the story's first picture has arrived.
-    await this.recordSuccessfulStart();
+    await this.finishStartOnceVisible();
     // This sound plays when the player turns a page of the story.
     const audio = AudioManager.instance;
     void audio.preloadSounds([AudioPath.SFX_BUTTONPRESS]);
@@ -195,7 +195,7 @@ export class EnterGameFlow {
    * Waits until the player sees the game. Then it does what had to wait until now: it reports the
    * start, confirms that the new build works, and deletes old files.
    */
-  private async recordSuccessfulStart(): Promise<void> {
+  private async finishStartOnceVisible(): Promise<void> {
     // The next frame draws the game, and after one more frame it is visible on the screen.
     await timers.sleep(0);
     await timers.sleep(0);

@@ -9,7 +9,7 @@ let acts = 0;
 let isCountingPaused = false;
 
 /** Call this when the player has done something that they would miss if it were lost. */
-export function countAct(): void {
+export function countAsPlay(): void {
   if (!isCountingPaused) acts++;
 }
 
@@ -23,9 +23,13 @@ export const actsSinceAppStart = (): number => acts;
  *
  * Callers that run in every frame pass the arguments `a` and `b` instead of creating a closure.
  */
-export function withoutCountingActs<Result>(run: () => Result): Result;
-export function withoutCountingActs<A, B, Result>(run: (a: A, b: B) => Result, a: A, b: B): Result;
-export function withoutCountingActs<Result, T>(run: (a?: T, b?: T) => Result, a?: T, b?: T) {
+export function withoutCountingAsPlay<Result>(run: () => Result): Result;
+export function withoutCountingAsPlay<A, B, Result>(
+  run: (a: A, b: B) => Result,
+  a: A,
+  b: B,
+): Result;
+export function withoutCountingAsPlay<Result, T>(run: (a?: T, b?: T) => Result, a?: T, b?: T) {
   const before = isCountingPaused;
   isCountingPaused = true;
   try {

@@ -41,12 +41,12 @@ export const defineFeature = (feature: Feature): Feature => feature;
 /** Functions that load the views of all installed features, by the views' names. */
 export const viewModules = slot<Partial<Record<string, () => Promise<unknown>>>>('views', {});
 
-export function rulesThenScreens(features: readonly Feature[]): readonly Screens[] {
+export function featuresThenScreens(features: readonly Feature[]): readonly Screens[] {
   return [...features, ...features.flatMap(({ screens }) => screens ?? [])];
 }
 
 /** Loads the code of all views in advance, so that no view has to wait for it. */
 export async function loadViewModules(features: readonly Feature[]): Promise<void> {
-  const modules = rulesThenScreens(features).flatMap(({ views = {} }) => Object.values(views));
+  const modules = featuresThenScreens(features).flatMap(({ views = {} }) => Object.values(views));
   await Promise.all(modules.map((load) => load()));
 }

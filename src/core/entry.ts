@@ -1,5 +1,5 @@
 import { Component, callSafely, host, registered, registeredName } from '../engine';
-import { withoutCountingActs } from './acts';
+import { withoutCountingAsPlay } from './acts';
 import { BaseController } from './base-controller';
 import { BaseManager } from './base-manager';
 import { type Screens, viewModules } from './define-feature';
@@ -87,7 +87,7 @@ export class Entry extends Component {
    */
   createServices(parts: readonly Screens[]): void {
     this.createServicesForLogin(parts);
-    withoutCountingActs(() => {
+    withoutCountingAsPlay(() => {
       for (const type of parts.flatMap(({ managers = [] }) => managers)) this.getOrCreate(type);
       for (const type of parts.flatMap(({ controllers = [] }) => controllers))
         this.getOrCreate(type);
@@ -117,7 +117,7 @@ export class Entry extends Component {
   }
 
   startServices(): void {
-    withoutCountingActs(() => {
+    withoutCountingAsPlay(() => {
       for (const manager of this.managers) {
         callSafely(`Start of ${registeredName(manager)}`, () => manager.onGameStart());
       }
@@ -136,7 +136,7 @@ export class Entry extends Component {
   }
 
   override update(delta: number): void {
-    withoutCountingActs(updateAll, this.managers, delta);
+    withoutCountingAsPlay(updateAll, this.managers, delta);
   }
 
   override lateUpdate(delta: number): void {
@@ -161,7 +161,7 @@ export class Entry extends Component {
   }
 
   private notifyServices(label: string, tell: (one: BaseManager | BaseController) => void): void {
-    withoutCountingActs(() => {
+    withoutCountingAsPlay(() => {
       for (const one of [...this.managers, ...this.controllers]) {
         callSafely(`${label} ${registeredName(one)}`, () => tell(one));
       }

@@ -9,7 +9,7 @@ import { TickManager } from './tick-manager';
  * The caller provides the login and the tables, and calls `startServices` when play begins. `now`
  * is in seconds.
  */
-export function setupRules(features: readonly Feature[], now = 0): Entry {
+export function setupFreshRules(features: readonly Feature[], now = 0): Entry {
   Entry.instance?.destroy();
   const parts = [...new Set([coreFeature, ...features])];
   const entry = stage.root.addComponent(Entry);

@@ -2,7 +2,7 @@ import { faults, host, type Node, stage } from '../engine';
 import { AssetBundleInfoChecker } from './assets/asset-bundle-info-checker';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioManager } from './audio-manager';
-import { rulesThenScreens } from './define-feature';
+import { featuresThenScreens } from './define-feature';
 import { Entry } from './entry';
 import { GameUtils } from './game-utils';
 import { Logger, LoggerLevel } from './logger';
@@ -35,7 +35,7 @@ export async function startUp(
   stage.on('resize', fitScreen);
   entry.scope.defer(() => stage.off('resize', fitScreen));
 
-  const parts = rulesThenScreens(game.features);
+  const parts = featuresThenScreens(game.features);
   entry.installAndCreateFramework(parts);
   AssetsManager.instance.startReleaseLoop();
   AssetsManager.instance.setMaxBundleLoadCount(bundleLoadCount(settings));

@@ -1,4 +1,4 @@
-import { countAct } from '../core/acts';
+import { countAsPlay } from '../core/acts';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
 import { type DecorateKind, decorations, ownedUntil } from './decoration-catalog';
@@ -45,7 +45,7 @@ export function wornDecoration(record: UserDataModel, kind: DecorateKind): strin
 export function wearIfOwned(record: UserDataModel, kind: DecorateKind, id: string): boolean {
   const isOwned = ownedSecondsLeft(record, kind, id) > 0;
   if (isOwned && id !== record.decorateInfo[kind]) {
-    countAct();
+    countAsPlay();
     record.decorateInfo[kind] = id;
   }
   return isOwned;

@@ -1,5 +1,5 @@
 import { GrowFundModel, LifelongFundModel } from '../config/models';
-import { countAct } from '../core/acts';
+import { countAsPlay } from '../core/acts';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
@@ -62,7 +62,7 @@ const flyingResources: ReadonlySet<ResourceType> = new Set([
 export class FunctionsUtils {
   static takePbReward(reward: Reward, how: ResourceOptions | GetType = {}): void {
     const options = typeof how === 'object' ? how : { getType: how };
-    countAct();
+    countAsPlay();
     const resource = findResourceReward(reward.type)?.resource;
     if (resource === undefined) {
       const take = rewardTakers[reward.type];

@@ -1,4 +1,4 @@
-import { withoutCountingActs } from '../core/acts';
+import { withoutCountingAsPlay } from '../core/acts';
 import { AudioManager } from '../core/audio-manager';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
@@ -162,7 +162,7 @@ export class PlayerManager extends BaseManager {
    * experience. Call it only if you can't wait for that.
    */
   gainLevelsAndRewards(): void {
-    withoutCountingActs(() =>
+    withoutCountingAsPlay(() =>
       gainLevelsAndRewards(this.userData, (gained) => {
         this.unannouncedLevels.push(gained);
         PlayerPrefs.setInt(UNANNOUNCED_LEVEL_KEY, gained.level);

@@ -1,4 +1,4 @@
-import { actsSinceAppStart, withoutCountingActs } from '../core/acts';
+import { actsSinceAppStart, withoutCountingAsPlay } from '../core/acts';
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
 import { timers } from '../engine';
@@ -318,7 +318,7 @@ export class RecordSync {
     const { response } = request;
     let { version } = record;
     if (request.isSuccess && response) {
-      const change = withoutCountingActs(() =>
+      const change = withoutCountingAsPlay(() =>
         receive?.(response, decodeAreas(pickAreas(saved, SERVER_CHANGED_AREAS))),
       );
       // The game may react to the reply with changes of its own. These need another version,

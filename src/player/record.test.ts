@@ -12,7 +12,7 @@ import { Entry } from '../core/entry';
 import { GameSynchronizeKey } from '../core/game-const';
 import { Logger } from '../core/logger';
 import { PrefUtils } from '../core/pref-utils';
-import { setupRules } from '../core/setup-rules';
+import { setupFreshRules } from '../core/setup-rules';
 import { attachDuringTest, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { clock, host, setHost, stage } from '../engine';
@@ -64,7 +64,7 @@ beforeEach(() => {
 });
 
 function open(): PlayerManager {
-  setupRules([playerFeature, dailyResetFeature], MIDNIGHT + 100);
+  setupFreshRules([playerFeature, dailyResetFeature], MIDNIGHT + 100);
   return PlayerManager.instance;
 }
 

@@ -3,7 +3,7 @@ import { useTunables } from '../../tests/support/tunables';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
-import { setupRules } from '../core/setup-rules';
+import { setupFreshRules } from '../core/setup-rules';
 import { TickManager } from '../core/tick-manager';
 import { setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -27,7 +27,7 @@ beforeEach(() => {
   setHost(new NodeHost());
   stage.root.destroyAllChildren();
   useTunables();
-  setupRules([], NOW);
+  setupFreshRules([], NOW);
   heard = [];
   const hear = ({ resourceType, addValue }: UpResModel) => heard.push([resourceType, addValue]);
   EventManager.instance.addListener(EventName.UP_RES, hear, null);

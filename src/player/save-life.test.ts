@@ -10,12 +10,12 @@ import { type Feature, playerRoute } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
 import { restartAtAddress } from '../../tests/support/restart-at-address';
 import { useTunables } from '../../tests/support/tunables';
-import { countAct, withoutCountingActs } from '../core/acts';
+import { countAsPlay, withoutCountingAsPlay } from '../core/acts';
 import { range } from '../core/collections';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { RandomGenerator } from '../core/random-generator';
-import { setupRules } from '../core/setup-rules';
+import { setupFreshRules } from '../core/setup-rules';
 import { clock, host, NetworkError, setHost } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
 import type { Network } from '../engine/host/host';
@@ -145,7 +145,7 @@ async function open(device = 'phone'): Promise<PlayerManager> {
   NetworkManager.registerInterpolators();
   const [known] = storedLogin.readAll().flatMap(credentialsOf);
   const result = readLoginReply(await logIn(known));
-  setupRules([playerFeature, provideLoginResult(() => result)]);
+  setupFreshRules([playerFeature, provideLoginResult(() => result)]);
   return PlayerManager.instance;
 }
 
@@ -250,7 +250,7 @@ test('uploads only what has changed, and nothing if nothing has', async () => {
     return post(id, body);
   });
   const choose = (theme: string) => {
-    countAct();
+    countAsPlay();
     PlayerManager.instance.userData.themeData.currentBoardTheme = theme;
   };
   play(1);
@@ -474,7 +474,7 @@ describe('one player on two devices', () => {
     await openElsewhere();
     await playOn(9, 2);
     // Then the game is only left open on the tablet, without a network.
-    await playOn(9, 1, true, () => withoutCountingActs(() => play(1)));
+    await playOn(9, 1, true, () => withoutCountingAsPlay(() => play(1)));
     await open();
     expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([29, 'parted']);
     await playOn(1, 1);
@@ -561,7 +561,7 @@ describe('one player on two devices', () => {
     await playOn(1, 1);
     await backUpServer();
     await playOn(1, 0, false, () => {
-      countAct();
+      countAsPlay();
       userData.themeData.currentBoardTheme = '7';
     });
     await restoreServer();

@@ -5,7 +5,7 @@ import {
   WEEKLYPASS_RE_ONE_POWER_MINUTE,
 } from '../../content/tables/tunables';
 import { tunables } from '../config/tunables';
-import { countAct } from '../core/acts';
+import { countAsPlay } from '../core/acts';
 import type { SecondsLeft } from '../core/durations';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
@@ -106,7 +106,7 @@ export class UserResDataModel extends ResourceGrants {
       typeof options === 'object' ? options : { getType: options };
     if (!this.setResourceByType(type, this.getResourceByType(type) + gain)) return;
 
-    countAct();
+    countAsPlay();
     this.trackResEvent(type, gain, getType);
     if (reports[type]) this.owner.operationData.appendResourceChange(type, getType, gain);
     if (type === ResourceType.Star) this.owner.playerData.totalBornStar += gain;
@@ -142,7 +142,7 @@ export class UserResDataModel extends ResourceGrants {
     const left = this.getResourceByType(type) - cost;
     if (!(left >= 0) || !this.setResourceByType(type, left)) return false;
 
-    countAct();
+    countAsPlay();
     if (type === ResourceType.Power) {
       this.startEnergyRecovery();
       if (left === 0) this.countEmptyEnergy();

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { Logger } from '../core/logger';
-import { setupRules } from '../core/setup-rules';
+import { setupFreshRules } from '../core/setup-rules';
 import { TickManager } from '../core/tick-manager';
 import { clock, type HttpReply, type HttpRequest, host, NetworkError, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -195,7 +195,7 @@ describe('a reply', () => {
 
 describe('response hooks', () => {
   beforeEach(() => {
-    setupRules([]);
+    setupFreshRules([]);
   });
   const post = (): Promise<NetworkRequest | undefined> =>
     NetworkManager.session

@@ -13,7 +13,7 @@ import { ClientConfigManager } from '../config/client-config-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { RandomGenerator } from '../core/random-generator';
-import { setupRules } from '../core/setup-rules';
+import { setupFreshRules } from '../core/setup-rules';
 import { stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
 import { clock, faults, random, setHost } from '../engine';
@@ -35,7 +35,7 @@ const FROM = { x: 0, y: 0 };
 /** Starts the game, or restarts it on the same device. */
 function start(): void {
   const features = [playerFeature, boardRulesFeature, ordersFeature];
-  setupRules(features, TickManager.timestamp || 1_700_000_000);
+  setupFreshRules(features, TickManager.timestamp || 1_700_000_000);
   TaskManager.instance.onGameStart();
   TaskManager.instance.openNewTasks();
 }

@@ -9,7 +9,7 @@ import { boardHooks } from '../board/model/ports';
 import { ProduceItem } from '../board/model/produce-item';
 import { retireChainsForGood } from '../board/model/retire-chains';
 import { wareHouse } from '../board/model/ware-house';
-import { countAct } from '../core/acts';
+import { countAsPlay } from '../core/acts';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
@@ -224,7 +224,7 @@ export class TaskManager extends BaseManager implements AllTasks {
    */
   replaceTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
-    countAct();
+    countAsPlay();
     this.endTask(task);
     EventManager.dispatch(TaskEvent.Replaced, task);
     this.openSuccessors(task, board);

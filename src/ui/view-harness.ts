@@ -1,6 +1,6 @@
 import { AssetsManager } from '../core/assets/assets-manager';
 import type { Feature } from '../core/define-feature';
-import { loadViewModules, rulesThenScreens } from '../core/define-feature';
+import { featuresThenScreens, loadViewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { coreFeature } from '../core/feature';
 import { dropPendingWork, type Prefab, stage } from '../engine';
@@ -46,8 +46,8 @@ export class ViewHarness {
     const added = features.filter((feature) => !this.started.includes(feature));
     this.started.push(...added);
     await loadViewModules(added);
-    this.entry.installAndCreateFramework(rulesThenScreens(added));
-    this.entry.createServices(rulesThenScreens(added));
+    this.entry.installAndCreateFramework(featuresThenScreens(added));
+    this.entry.createServices(featuresThenScreens(added));
   }
 
   /** Waits until loaded files have arrived, then lets time pass. */

@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path';
 import { parseSync } from 'vite';
 import { expect, test, vi } from 'vitest';
 import { windowsFollowedByPopups } from '../../src/activities/popups/view-auto-popup-flow';
-import { loadViewModules, rulesThenScreens } from '../../src/core/define-feature';
+import { featuresThenScreens, loadViewModules } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { Service } from '../../src/core/service';
 import {
@@ -46,7 +46,7 @@ for (const file of new Set(fileOf.values())) await import(file);
 // Some constructors look up services, but no game is running here.
 vi.spyOn(Entry, 'require').mockReturnValue(null as never);
 
-const parts = rulesThenScreens(features);
+const parts = featuresThenScreens(features);
 const services = parts.flatMap(
   ({ framework = [], forLogin = [], managers = [], controllers = [] }) => [
     ...framework,

@@ -12,7 +12,7 @@ import {
 import { occasions } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
 import { featuresWith } from '../../src/app/features';
-import { rulesThenScreens } from '../../src/core/define-feature';
+import { featuresThenScreens } from '../../src/core/define-feature';
 import { Scope } from '../../src/core/port';
 import { drawerEntries } from '../../src/ui/drawer/drawer-entries';
 import { drawerLinks } from '../../src/ui/drawer/ports';
@@ -39,7 +39,7 @@ function ownedKeys(port: object): Set<string> {
     Object.values(platformFeatures).flatMap((ofPlatform) => {
       const scope = new Scope();
       try {
-        for (const part of rulesThenScreens(featuresWith(ofPlatform))) part.install?.(scope);
+        for (const part of featuresThenScreens(featuresWith(ofPlatform))) part.install?.(scope);
         return Object.keys(port);
       } finally {
         scope.dispose();

@@ -11,7 +11,7 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { bundles, clock, Node, Skeleton, stage, strayTaps } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { adWindows } from '../../src/platform/ads/ports';
-import { earnVideoReward } from '../../src/platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../src/platform/ads/watch-video';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
@@ -315,7 +315,7 @@ test.each([
     stubSlot(adWindows, { playStandInVideo: playStandIn });
     fileFaults.set(/views_(store|video)/, { after: 3 });
     const watching = strayTaps.showAsAnswer(() =>
-      earnVideoReward(RewardAdSpot.SignIn, () => {}, { takesCoupon: true }),
+      earnByVideoOrCoupon(RewardAdSpot.SignIn, () => {}, { takesCoupon: true }),
     );
     run.screen.wait(0.5);
     run.finger.tap('items/board');

@@ -18,7 +18,7 @@ import type { AdSDKAgent } from '../../src/platform/ads/ad-sdk-agent';
 import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
-import { earnVideoReward } from '../../src/platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../src/platform/ads/watch-video';
 import { type PaymentAnswer, payWindows } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
@@ -180,7 +180,7 @@ test("a player who buys the card for skipping videos just before a video doesn't
   const playStandIn = vi.fn(async () => 'watched' as const);
   stubSlot(adWindows, { playStandInVideo: playStandIn });
   const grant = vi.fn();
-  void earnVideoReward(RewardAdSpot.AdGiftBox, grant);
+  void earnByVideoOrCoupon(RewardAdSpot.AdGiftBox, grant);
   await run.runUntilShown('store_hot_sale_quick_view');
   run.finger.tap('store_hot_sale_quick_view/panel/buy_btn');
   await run.runUntilShown('reward_view');

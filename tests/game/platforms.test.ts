@@ -15,7 +15,7 @@ import { TabRankTipViewController } from '../../src/passcard/league/side-windows
 import { promptToShareProfile } from '../../src/passcard/rank/profile-prompt';
 import { QqShareViewController } from '../../src/perks/qq/qq-view-controllers';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
-import { earnVideoReward } from '../../src/platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
 import { kvsdk } from '../../src/platform/channel/kvsdk';
 import { Recorder } from '../../src/platform/hosts/bytedance/recorder';
@@ -110,7 +110,7 @@ test.each([
     expect(diamonds()).toBe(before + Number(good().itemsnum));
 
     const grant = vi.fn();
-    await platform.runUntilSettled(earnVideoReward(RewardAdSpot.VideoGetPower, grant));
+    await platform.runUntilSettled(earnByVideoOrCoupon(RewardAdSpot.VideoGetPower, grant));
     expect(grant).toHaveBeenCalledOnce();
 
     const { standIn } = platform;
@@ -140,12 +140,14 @@ test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
       standIn.answerNext('video', answer);
       expect(await platform.runUntilSettled(buy()), answer).toBe(false);
       expect(
-        await platform.runUntilSettled(earnVideoReward(RewardAdSpot.SignIn, grant)),
+        await platform.runUntilSettled(earnByVideoOrCoupon(RewardAdSpot.SignIn, grant)),
         answer,
       ).toBe(false);
     }
     expect([diamonds(), grant.mock.calls]).toEqual([before, []]);
-    expect(await platform.runUntilSettled(earnVideoReward(RewardAdSpot.SignIn, grant))).toBe(true);
+    expect(await platform.runUntilSettled(earnByVideoOrCoupon(RewardAdSpot.SignIn, grant))).toBe(
+      true,
+    );
     expect(await platform.runUntilSettled(buy())).toBe(true);
     await run.runUntil(() => diamonds() === before + Number(good().itemsnum));
   },
@@ -188,10 +190,14 @@ test.each(['android', 'wechat', 'oppo'] as const)(
     const { run, standIn } = platform;
     const grant = vi.fn();
     standIn.answerNext('video', 'late', 'twice');
-    expect(await platform.runUntilSettled(earnVideoReward(RewardAdSpot.SignIn, grant))).toBe(false);
+    expect(await platform.runUntilSettled(earnByVideoOrCoupon(RewardAdSpot.SignIn, grant))).toBe(
+      false,
+    );
     standIn.giveLateAnswers();
     await run.runUntil(() => grant.mock.calls.length > 0);
-    expect(await platform.runUntilSettled(earnVideoReward(RewardAdSpot.SignIn, grant))).toBe(true);
+    expect(await platform.runUntilSettled(earnByVideoOrCoupon(RewardAdSpot.SignIn, grant))).toBe(
+      true,
+    );
     run.screen.wait(1);
     expect(grant).toHaveBeenCalledTimes(2);
   },
@@ -993,5 +999,7 @@ test("an app can pay and log in through WeChat, and play TopOn's videos", async 
   const before = diamonds();
   await platform.runUntilSettled(buy());
   expect(diamonds()).toBe(before + Number(good().itemsnum));
-  expect(await platform.runUntilSettled(earnVideoReward(RewardAdSpot.SignIn, () => {}))).toBe(true);
+  expect(await platform.runUntilSettled(earnByVideoOrCoupon(RewardAdSpot.SignIn, () => {}))).toBe(
+    true,
+  );
 });

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ShopModel } from '../../src/config/models';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
-import { earnVideoReward } from '../../src/platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../src/platform/ads/watch-video';
 import { purchase } from '../../src/platform/pay/purchase';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -58,7 +58,7 @@ test('only a payment in the payment window delivers goods, whatever was cancelle
 
 test('only a video that plays to its end is rewarded', async () => {
   const grant = vi.fn();
-  const watch = () => earnVideoReward(RewardAdSpot.VideoGetPower, grant);
+  const watch = () => earnByVideoOrCoupon(RewardAdSpot.VideoGetPower, grant);
   expect(await tapAndWait(watch(), 'video_close_btn')).toBe(false);
   run.screen.wait(6);
   expect(await tapAndWait(watch(), 'video_fail_btn')).toBe(false);

@@ -3,7 +3,7 @@ import { RunFlag } from '../../src/activities/run-flag';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { CardController } from '../../src/cards/model/card-controller';
-import { withoutCountingActs } from '../../src/core/acts';
+import { withoutCountingAsPlay } from '../../src/core/acts';
 import { AudioManager } from '../../src/core/audio-manager';
 import { AudioPath } from '../../src/core/audio-path';
 import { Entry } from '../../src/core/entry';
@@ -80,7 +80,7 @@ test('one move that was made offline on the phone is kept, even if the game was 
   run.screen.wait(2);
   for (const window of ['offer', 'event', 'lesson']) {
     new RunFlag(window).isSet = true;
-    withoutCountingActs(() => record().resData.addResource(ResourceType.Power, 1));
+    withoutCountingAsPlay(() => record().resData.addResource(ResourceType.Power, 1));
     run.screen.wait(1);
   }
   run.finger.tap({ x: 1, y: 1 });
@@ -121,7 +121,7 @@ test('one move on the tablet is kept, even if the game was often opened offline 
     events.emit('show');
     // Changes the record without an action of the player, as the start of a new day or of an event
     // does.
-    withoutCountingActs(() => record().resData.addResource(ResourceType.Coin, 1));
+    withoutCountingAsPlay(() => record().resData.addResource(ResourceType.Coin, 1));
     run.screen.wait(1);
     events.emit('hide');
   }

@@ -10,7 +10,7 @@ import { RewardAdSpot, type VideoEnd } from '../../src/platform/ads/ad-define';
 import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
-import { earnVideoReward } from '../../src/platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../src/platform/ads/watch-video';
 import { getAdUnitId } from '../../src/platform/hosts/ad-units';
 import { wx } from '../../src/platform/hosts/wechat/host';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -67,7 +67,7 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
   async (host) => {
     const { session, standIn } = await startSessionOn(host);
     const grant = vi.fn();
-    const watch = () => earnVideoReward(RewardAdSpot.SignIn, grant);
+    const watch = () => earnByVideoOrCoupon(RewardAdSpot.SignIn, grant);
     // Loads a video in advance. Hosts report such a video as loaded again when it is already on the
     // screen.
     AdSDKManager.instance.onLoadAd();
@@ -90,7 +90,7 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
 test("a video that loads slowly starts at the next tap, and doesn't interrupt the game", async () => {
   const { session, standIn } = await startSessionOn('wechat');
   const grant = vi.fn();
-  const watch = () => earnVideoReward(RewardAdSpot.SignIn, grant);
+  const watch = () => earnByVideoOrCoupon(RewardAdSpot.SignIn, grant);
   const adUnitId = getAdUnitId(RewardAdSpot.SignIn);
   let hasLoaded = (): void => {};
   const load = vi.spyOn(wx().createRewardedVideoAd({ adUnitId }), 'load').mockReturnValue(
@@ -234,7 +234,7 @@ test("a player can still watch videos if the question before them can't be loade
     await passSeconds(session, played);
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, played === 2 ? 1 : 0);
     const grant = vi.fn();
-    void earnVideoReward(RewardAdSpot.SignIn, grant, { takesCoupon: true });
+    void earnByVideoOrCoupon(RewardAdSpot.SignIn, grant, { takesCoupon: true });
     await passSeconds(session, 2);
     expect(GameAdManager.instance.isWatching).toBe(true);
     stubSlot(adWindows, { playStandInVideo: async () => 'watched' });

@@ -2,7 +2,7 @@ import { gameConfig } from '../../content/tables/game-config';
 import { activitiesFeature } from '../../src/activities/feature';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import type { Feature } from '../../src/core/define-feature';
-import { setupRules } from '../../src/core/setup-rules';
+import { setupFreshRules } from '../../src/core/setup-rules';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { clock, setHost } from '../../src/engine';
@@ -26,7 +26,7 @@ export function startOfferRules(offer: Feature | Feature[], level = 12): void {
   setHost(new NodeHost());
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
   features = [playerFeature, activitiesFeature, adsFeature, offer, dailyResetFeature].flat();
-  setupRules(features, Date.parse('2025-03-05T10:00:00+08:00') / 1000).startServices();
+  setupFreshRules(features, Date.parse('2025-03-05T10:00:00+08:00') / 1000).startServices();
   PlayerManager.instance.userData.playerData.level = level;
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   stubSlot(adWindows, { playStandInVideo: async () => 'watched' });
@@ -40,5 +40,5 @@ export function passHours(hours: number): void {
 /** Starts the game again after the app was closed for this many hours. */
 export function reopenGameAfter(hours: number): void {
   PlayerManager.forceSync();
-  setupRules(features, TickManager.timestamp + hours * 3600).startServices();
+  setupFreshRules(features, TickManager.timestamp + hours * 3600).startServices();
 }

@@ -6,7 +6,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { Entry } from '../../src/core/entry';
 import { Logger, LoggerLevel } from '../../src/core/logger';
-import { setupRules } from '../../src/core/setup-rules';
+import { setupFreshRules } from '../../src/core/setup-rules';
 import { setHost } from '../../src/engine/host/host';
 import { NodeHost } from '../../src/engine/host/node/node-host';
 import { stage } from '../../src/engine/stage';
@@ -30,7 +30,7 @@ async function open(): Promise<void> {
     rankSettlements: [],
   };
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
-  setupRules([...features, provideLoginResult(() => login)]);
+  setupFreshRules([...features, provideLoginResult(() => login)]);
 }
 
 export const measurements: Measurements = {

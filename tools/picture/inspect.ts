@@ -1,4 +1,4 @@
-import { type Feature, rulesThenScreens } from '../../src/core/define-feature';
+import { type Feature, featuresThenScreens } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import {
   Button,
@@ -93,7 +93,7 @@ export const windowNamesOf = (features: readonly Feature[]): string[] => [
 type ControllerClass = new () => AnyViewController;
 
 const viewControllersOf = (features: readonly Feature[]): ControllerClass[] =>
-  rulesThenScreens(features)
+  featuresThenScreens(features)
     .flatMap(({ forLogin = [], controllers = [] }) => [...forLogin, ...controllers])
     .filter((type): type is ControllerClass => type.prototype instanceof BaseViewController);
 

@@ -1,7 +1,7 @@
 import { features as browserFeatures } from '../../src/app/features';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
-import { loadViewModules, rulesThenScreens } from '../../src/core/define-feature';
+import { featuresThenScreens, loadViewModules } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { fitScreen } from '../../src/core/start-up';
 import { TickManager } from '../../src/core/tick-manager';
@@ -32,7 +32,7 @@ export async function startGame(
   const entry = stage.root.addComponent(Entry);
   ClientConfigManager.loadBytes(await load('bytes', 'game_config'));
   await loadViewModules(features);
-  entry.installAndCreateFramework(rulesThenScreens(features));
+  entry.installAndCreateFramework(featuresThenScreens(features));
   TickManager.syncTimestamp(NOW);
   Object.assign(AssetsManager.instance, {
     loadAssetAsync: (path: string, type: AssetType) => load(type, path),
@@ -41,7 +41,7 @@ export async function startGame(
     loadPrefabAsync: (path: string) => load('prefab', path),
     releaseAsset: () => {},
   });
-  entry.createServices(rulesThenScreens(features));
+  entry.createServices(featuresThenScreens(features));
   if (!isRookie) markGuidesSeen();
   entry.startServices();
 }

@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { host, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { WebPlatform } from '../../platform/hosts/web/web-platform';
@@ -67,7 +67,7 @@ test('only the partner game can report a player, and an event is sent each time 
   const platform = PlatformManager.instance.platform as WebPlatform;
   vi.spyOn(platform, 'getLaunchOptions').mockReturnValue(from('partner', 'fennowickbind'));
   const onShow = vi.spyOn(platform, 'onShow');
-  const entry = setupRules([activitiesFeature, deepLinksFeature]);
+  const entry = setupFreshRules([activitiesFeature, deepLinksFeature]);
   onTestFinished(() => entry.destroy());
   const announced = vi.fn();
   EventManager.instance.addListener(EventName.ON_SHOW_CALL, announced);

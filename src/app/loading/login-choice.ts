@@ -64,7 +64,7 @@ export class LoginChoice {
    * Shows the buttons for the ways to log in that `waysNow` returns. Resolves with the request of
    * the login that the player has chosen. If a login fails, the buttons stay.
    */
-  letPlayerChooseLogin(waysNow: () => readonly LoginWay[]): Promise<NetworkRequest> {
+  letPlayerLogIn(waysNow: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const look = () => {
       const offered = waysNow();
       for (const way of loginWays) this.buttonOf(way).node.active = offered.includes(way);

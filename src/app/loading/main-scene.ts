@@ -203,7 +203,7 @@ export class MainScene extends Component {
   static async showLoginButtons(ways: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const scene = await MainScene.open();
     scene.switchTo('loginButtons');
-    return scene.choice.letPlayerChooseLogin(ways);
+    return scene.choice.letPlayerLogIn(ways);
   }
 
   /** Shows the loading bar again in place of the login buttons. */

@@ -1,4 +1,4 @@
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import type { BoardData } from './board-data';
 import { boardHooks, orders, player } from './ports';
 
@@ -8,7 +8,7 @@ import { boardHooks, orders, player } from './ports';
  * changes are made.
  */
 export function announceChangeAndDiscoveries(board: BoardData): void {
-  countAct();
+  countAsPlay();
   for (const { freeItem: item } of board.gameBoard.boardGrids) {
     if (item && !player.hasDiscovered(item.itemId)) player.discover(item.itemId);
   }

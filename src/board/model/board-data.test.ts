@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { TickManager } from '../../core/tick-manager';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -33,7 +33,7 @@ const START = 1_700_000_000;
 beforeEach(() => {
   useSmallTables();
   setHost(new NodeHost());
-  setupRules([], START);
+  setupFreshRules([], START);
 });
 afterEach(() => vi.restoreAllMocks());
 
@@ -159,7 +159,7 @@ describe('a bubble', () => {
   });
 
   test('loses no time while a lesson runs', () => {
-    setupRules([], START).getOrCreate(BoardTimeController);
+    setupFreshRules([], START).getOrCreate(BoardTimeController);
     const { board, bubble } = floating();
     BoardController.boardDatas.set(MAIN, board);
     const isExecuting = vi.spyOn(guideState, 'isExecuting').mockReturnValue(true);

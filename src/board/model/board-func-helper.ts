@@ -1,5 +1,5 @@
 import { tunables } from '../../config/tunables';
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { GamePreferenceKey } from '../../core/game-const';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { boardHooks, player } from './ports';
@@ -31,7 +31,7 @@ export class BoardFuncHelper {
   }
 
   static toggleDoubleBet(): void {
-    countAct();
+    countAsPlay();
     const isOn = !BoardFuncHelper.isOn;
     Object.assign(player.doubleBetChoice(), { doubleBet: isOn, doubleBetUsed: true });
     player.save();

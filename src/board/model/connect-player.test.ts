@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { WarehouseModel } from '../../config/models';
 import { Entry } from '../../core/entry';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { TickManager } from '../../core/tick-manager';
 import { clock, host, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -21,7 +21,7 @@ const START = 1_700_000_000;
 
 /** Starts the game with the record that is saved on this device. */
 function start(now = START): void {
-  setupRules([playerFeature, boardRulesFeature, dailyResetFeature], now).startServices();
+  setupFreshRules([playerFeature, boardRulesFeature, dailyResetFeature], now).startServices();
 }
 
 beforeEach(() => {

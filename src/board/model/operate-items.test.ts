@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { TickManager } from '../../core/tick-manager';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -21,7 +21,7 @@ const START = 1_700_000_000;
 beforeEach(() => {
   useSmallTables();
   setHost(new NodeHost());
-  setupRules([], START);
+  setupFreshRules([], START);
   vi.spyOn(player, 'level').mockReturnValue(6);
   vi.spyOn(videoAvailability, 'canUnlock').mockReturnValue(true);
   vi.spyOn(videoAvailability, 'canSpeedUp').mockReturnValue(true);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { attachDuringTest } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { setHost } from '../../engine';
@@ -26,7 +26,7 @@ const START = 1_700_000_000;
 beforeEach(() => {
   useSmallTables();
   setHost(new NodeHost());
-  setupRules([], START);
+  setupFreshRules([], START);
 });
 afterEach(() => {
   vi.restoreAllMocks();

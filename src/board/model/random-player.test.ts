@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { RandomGenerator } from '../../core/random-generator';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { TickManager } from '../../core/tick-manager';
 import { random, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -167,7 +167,7 @@ function owned(): Map<string, number> {
 beforeEach(() => {
   useSmallTables({ wood3: { bubbleProb: 20 }, wood4: { bubbleProb: 50 } });
   setHost(new NodeHost());
-  setupRules([], 1_700_000_000);
+  setupFreshRules([], 1_700_000_000);
   [waiting, energy] = [[], 5];
   vi.spyOn(player, 'level').mockReturnValue(20);
   vi.spyOn(player, 'keepForLater').mockImplementation((itemId) => void waiting.push(itemId));

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { WarehouseModel } from '../../config/models';
 import { Entry } from '../../core/entry';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { attachDuringTest, stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -42,7 +42,7 @@ beforeEach(() => {
     { id: '1', beginLock: 1, unlockType: ResourceType.Diamond },
     { id: '2', unlockType: ResourceType.Diamond, unlockprice: 10 },
   ]);
-  setupRules([playerFeature, boardRulesFeature], START);
+  setupFreshRules([playerFeature, boardRulesFeature], START);
   PlayerManager.instance.userData.playerData.level = 9;
 });
 afterEach(() => Entry.instance?.destroy());

@@ -1,5 +1,5 @@
 import { BoardThemeModel } from '../../config/models';
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
@@ -90,7 +90,7 @@ export class ThemeController extends BaseController {
   }
 
   saveChosenThemeId(idToPutOn: string): void {
-    countAct();
+    countAsPlay();
     player.themeData().currentBoardTheme = idToPutOn;
     this.announceBoardTheme();
   }
@@ -156,7 +156,7 @@ export class ThemeController extends BaseController {
   }
 
   saveChosenNPCIds(idsToShow: readonly string[]): void {
-    countAct();
+    countAsPlay();
     player.themeData().chosenNPCs = [...idsToShow];
     EventManager.dispatch(EventName.CHANGE_BOARD_NPC);
     this.releaseNotChosenNPCs();

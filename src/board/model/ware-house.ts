@@ -1,5 +1,5 @@
 import { WarehouseModel } from '../../config/models';
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { EventManager } from '../../core/event-manager';
 import { TickManager } from '../../core/tick-manager';
 import type { Point } from '../../engine';
@@ -164,7 +164,7 @@ export const wareHouse = {
 };
 
 function saveAndNotify(): void {
-  countAct();
+  countAsPlay();
   PlayerManager.sync();
   EventManager.dispatch(WareHouseEvent);
 }

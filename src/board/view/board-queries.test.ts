@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { boardWith, useSmallTables } from '../../../tests/support/small-tables';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -10,7 +10,7 @@ import { findGuideProduceGrids, suggestProducersToTap } from './board-queries';
 beforeEach(() => {
   useSmallTables({ tree3: { createData: ['star1_1_0'] } });
   setHost(new NodeHost());
-  setupRules([]);
+  setupFreshRules([]);
 });
 
 test.each([

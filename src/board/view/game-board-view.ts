@@ -1,5 +1,5 @@
 import { BoardThemeModel } from '../../config/models';
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import {
@@ -236,7 +236,7 @@ export class GameBoardView extends ChildView {
   // ---- opening and closing ----
 
   onOpen(): void {
-    withoutCountingActs(() => {
+    withoutCountingAsPlay(() => {
       BoardController.enterBoard(this.boardData.boardType);
       announceChangeAndDiscoveries(this.boardData);
     });

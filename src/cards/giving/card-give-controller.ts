@@ -1,7 +1,7 @@
 import { ActivityManager } from '../../activities/activity-manager';
 import { forgetGiftLink, type GiftLink, shareGift } from '../../activities/deep-links/gift-links';
 import { tunables } from '../../config/tunables';
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
@@ -101,7 +101,7 @@ export class CardGiveController extends BaseController {
   async giveCards(cardToGiveAway: CardData): Promise<GiftLink['recordId'] | null> {
     const cards = CardController.instance;
     const activityId = cardToGiveAway.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
-    countAct();
+    countAsPlay();
     cardToGiveAway.isBeingGiven = true;
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveCard>(
       pbMsg.NcGiveCard.create({ cardId: cardToGiveAway.id, activityId }),

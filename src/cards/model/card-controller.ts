@@ -2,7 +2,7 @@ import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
 import { CardBoxModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -363,7 +363,7 @@ export class CardController extends BaseController {
   settleSeason(matchId: string): PaidReward[] {
     const season = this.getMatchData(matchId);
     const isDue = season && !season.isSettled && this.isSeasonOver(season);
-    return isDue ? withoutCountingActs(() => this.closeSeason(season)) : [];
+    return isDue ? withoutCountingAsPlay(() => this.closeSeason(season)) : [];
   }
 
   private closeSeason(season: Season): PaidReward[] {

@@ -1,14 +1,14 @@
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { tunables } from '../../config/tunables';
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { earnVideoReward } from '../../platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../platform/ads/watch-video';
 import { payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -56,7 +56,7 @@ export class CardOrderController extends BaseController {
     const isStillUseful = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
     if (!isStillUseful() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
-    return earnVideoReward(RewardAdSpot.MainCardTaskRefresh, refresh, {
+    return earnByVideoOrCoupon(RewardAdSpot.MainCardTaskRefresh, refresh, {
       takesCoupon: true,
       isStillUseful,
     });
@@ -114,7 +114,7 @@ export class CardOrderController extends BaseController {
    * there.
    */
   replaceOverdueOrder(task: MatchCardTask): void {
-    withoutCountingActs(() => TaskManager.instance.replaceTask(task, task.boardType));
+    withoutCountingAsPlay(() => TaskManager.instance.replaceTask(task, task.boardType));
   }
 
   /** Removes the season's open orders from all boards. */

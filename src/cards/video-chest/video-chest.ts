@@ -3,7 +3,7 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { earnVideoReward } from '../../platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { payOrExplain } from '../../player/pay';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -39,7 +39,7 @@ export const videoChest = {
   async earnBoxByVideo(): Promise<boolean> {
     if (!this.canWatch) return false;
     const grant = () => giveBox('videoChestBuyNumber');
-    return earnVideoReward(RewardAdSpot.CardVideoChest, grant, { takesCoupon: true });
+    return earnByVideoOrCoupon(RewardAdSpot.CardVideoChest, grant, { takesCoupon: true });
   },
 
   buy(): boolean {

@@ -1,4 +1,4 @@
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { clock, random } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -52,7 +52,7 @@ export function mergeCards(
   const refusal = judgeCanMerge(wish, materials);
   if (refusal) return refusal;
 
-  countAct();
+  countAsPlay();
   const record = cards().userCardData;
   const isSure = record.luckNumber >= FULL_LUCK || testFlags.onlyMergeLuckCard;
   const card = isSure ? wish : (findTargetCard() ?? wish);

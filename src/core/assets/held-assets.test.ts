@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
-import { setupRules } from '../setup-rules';
+import { setupFreshRules } from '../setup-rules';
 import { AssetsManager } from './assets-manager';
 import { HeldAssets } from './held-assets';
 
 test('an asset is loaded once, tried again after a failure, and released even if it arrives too late', async () => {
   setHost(new NodeHost());
-  setupRules([]);
+  setupFreshRules([]);
   const loads: { path: string; end: (isThere: boolean) => void }[] = [];
   const released: string[] = [];
   Object.assign(AssetsManager.instance, {

@@ -9,7 +9,7 @@ import {
   MergeItemModel,
 } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { countAct, withoutCountingActs } from '../../core/acts';
+import { countAsPlay, withoutCountingAsPlay } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -133,7 +133,7 @@ export class CandyController extends EventController {
 
   async joinMatch(): Promise<CandyMatchState> {
     if (this.joining || this.state !== WAITING || !this.canPlay()) return this.state;
-    countAct();
+    countAsPlay();
     this.joining = true;
     const isSameRace = this.race.createSameMatchCheck();
     const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.requestIds));
@@ -161,7 +161,7 @@ export class CandyController extends EventController {
     if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.startOverInRace(joinCount);
     if (state === Found.ACTIVITY_MATCH_TYPE_NONE) {
       this.saveAndAnnounceState(WAITING);
-      void withoutCountingActs(() => this.joinMatch());
+      void withoutCountingAsPlay(() => this.joinMatch());
     } else if (!this.isRacingOrFinished) {
       this.saveAndAnnounceState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
       void this.refreshRace();
@@ -249,7 +249,7 @@ export class CandyController extends EventController {
   forward(nextRoomId: number): boolean {
     const room = this.nextRoom;
     if (room?.roomId !== nextRoomId || !this.canMoveToNextRoom) return false;
-    countAct();
+    countAsPlay();
     this.candyData.minusCandy(room.arriveCost);
     this.candyData.record.scoredAt = TickManager.timestamp;
     this.moveToRoomOrFinish(nextRoomId);
@@ -284,7 +284,7 @@ export class CandyController extends EventController {
   async occupyRoom(bigRewardRoomId: number): Promise<Occupation> {
     const { matchRoomData } = this;
     const isSameRace = this.race.createSameMatchCheck();
-    countAct();
+    countAsPlay();
     let isTaken = false;
     const reply = await FunctionsUtils.requestServerReward(
       pbMsg.NcOccupyCandyAdventureRoom.create({ ...this.requestIds, roomId: bigRewardRoomId }),

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { EventBannerQueue } from './event-banner-queue';
 
 test('shows one banner at a time, and replaces an older banner of the same event', () => {
   setHost(new NodeHost());
-  setupRules([{ controllers: [EventBannerQueue] }]).startServices();
+  setupFreshRules([{ controllers: [EventBannerQueue] }]).startServices();
   const queue = EventBannerQueue.instance;
   const told: string[] = [];
   const [workshop, firefly, balloon] = [true, true, false].map((canStayOpen) => ({ canStayOpen }));

@@ -1,4 +1,4 @@
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { type EventAction, EventManager } from '../../core/event-manager';
 import type { GameEvent } from '../../core/event-name';
 import type { Scope } from '../../core/port';
@@ -20,6 +20,6 @@ export function listen<Name extends GameEvent>(
  * record doesn't count as something that the player did.
  */
 export function repeatEvery(scope: Scope, seconds: number, action: () => void): void {
-  const loop = timers.loop(seconds, seconds, () => withoutCountingActs(action));
+  const loop = timers.loop(seconds, seconds, () => withoutCountingAsPlay(action));
   scope.defer(() => timers.cancel(loop));
 }

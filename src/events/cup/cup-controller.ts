@@ -5,7 +5,7 @@ import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
 import { boardHooks } from '../../board/model/ports';
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -148,7 +148,7 @@ export class CupController extends BaseController {
     const { curCupData: cup } = this;
     // The cup's board catches up with the time that has passed. That must not count as something
     // that the player did, for example if a bubble has expired in the meantime.
-    if (cup) withoutCountingActs(advanceBoard, cup.boardData, TickManager.timestamp);
+    if (cup) withoutCountingAsPlay(advanceBoard, cup.boardData, TickManager.timestamp);
     this.settleClosedCups();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
@@ -192,7 +192,7 @@ export class CupController extends BaseController {
    */
   private settleClosedCups(): void {
     for (const cup of this.userCupData.cups.filter(isClosed)) {
-      if (cup !== this.curCupData) withoutCountingActs(() => this.settleCup(cup));
+      if (cup !== this.curCupData) withoutCountingAsPlay(() => this.settleCup(cup));
       else if (isRunOver(cup)) cupHooks.playerMustLeave.emit();
     }
   }

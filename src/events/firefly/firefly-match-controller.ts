@@ -1,5 +1,5 @@
 import { FireflyForestLevelModel } from '../../config/models';
-import { countAct, withoutCountingActs } from '../../core/acts';
+import { countAsPlay, withoutCountingAsPlay } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -150,7 +150,7 @@ export class FireflyMatchController extends BaseController {
     const refusal = this.isOpen ? refusalTips[this.data.matchStatus] : 'activity_offline';
     if (refusal) tip(refusal);
     if (!this.isOpen || !this.data.isMatchWaiting()) return false;
-    countAct();
+    countAsPlay();
     this.joining ??= this.joinFireFly(reportedOpenType).finally(() => {
       this.joining = null;
       EventManager.dispatch(EventName.UP_FIREFLY_MATCH_STATUS);
@@ -211,7 +211,7 @@ export class FireflyMatchController extends BaseController {
     if (!reply) return false;
     if (reply.rewardCnt !== data.rewardCnt) {
       this.resetForMatch(reply.rewardCnt);
-      void withoutCountingActs(() => this.matchBegin());
+      void withoutCountingAsPlay(() => this.matchBegin());
       return true;
     }
     this.matchData.update(reply);

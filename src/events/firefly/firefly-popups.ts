@@ -2,7 +2,7 @@ import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
@@ -65,7 +65,7 @@ export function installPopups(scope: Scope): void {
         onSeen();
         TaskView.instantiate?.tryScrollToLeft();
         const isTold = GuideTrigger.run('FireflyMatchAppearChecker');
-        if (isTold) void withoutCountingActs(() => match().matchBegin());
+        if (isTold) void withoutCountingAsPlay(() => match().matchBegin());
       },
     },
   });

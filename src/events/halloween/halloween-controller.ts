@@ -6,7 +6,7 @@ import type { MergeResult } from '../../board/model/merge-items';
 import { boardHooks, cellPositions } from '../../board/model/ports';
 import { ActivityRankRewardModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { countAct, withoutCountingActs } from '../../core/acts';
+import { countAsPlay, withoutCountingAsPlay } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -187,7 +187,7 @@ export class HalloweenController extends EventController {
 
   /** Joins a contest, and returns whether that worked. The group is found later. */
   async requestJoinMatching(reportedOpenType = 0): Promise<boolean> {
-    countAct();
+    countAsPlay();
     const request = pbMsg.NcJoinHalloween.create({
       ...this.requestBase,
       isGuide: this.isFirstContest,
@@ -231,7 +231,7 @@ export class HalloweenController extends EventController {
     if (reply) this.halloweenData.setActivityData(reply);
     else if (code === CODE_ACTIVITY_NOT_JOIN) {
       this.halloweenData.leaveContest();
-      if (rejoins) await withoutCountingActs(() => this.requestJoinMatching());
+      if (rejoins) await withoutCountingAsPlay(() => this.requestJoinMatching());
     }
     PlayerManager.sync();
     return reply !== null;

@@ -10,7 +10,7 @@ import { replaceChainsByResources } from '../../board/model/retire-chains';
 import { WeightRandom } from '../../board/model/weight-random';
 import { JigsawModel, PuzzleRuleModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -204,7 +204,7 @@ export class JigsawController extends EventController {
       ? this.isPlaceEmpty(placeNumber)
       : pieceNumber === placeNumber && this.canPlace(placeNumber);
     if (!this.isActivityValid() || !fits || !this.removeJigsawRes(pieceNumber, 1)) return 'refused';
-    countAct();
+    countAsPlay();
     this.activityData.boards.push(placeNumber);
     const isFinished = this.getFinishReward();
     PlayerManager.sync();

@@ -1,7 +1,7 @@
 import { ActivityManager } from '../../activities/activity-manager';
 import { findGiftLink, forgetGiftLink, shareGift } from '../../activities/deep-links/gift-links';
 import { JigsawModel } from '../../config/models';
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
@@ -63,7 +63,7 @@ export async function giveAwayByLink(pieceNumber: number): Promise<boolean> {
   const settle = () => {
     jigsaw().pieceBeingGiven = null;
   };
-  countAct();
+  countAsPlay();
   jigsaw().pieceBeingGiven = pieceNumber;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveJigsaw>(
     pbMsg.NcGiveJigsaw.create({ activityId: runId(), jigsawId: pieceNumber }),

@@ -14,7 +14,7 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { earnVideoReward } from '../../platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pay, payOrExplain } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
@@ -124,7 +124,7 @@ export class ScratchController extends EventController {
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
       this.allRewardConsume === hidden;
-    return earnVideoReward(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), {
+    return earnByVideoOrCoupon(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), {
       isStillUseful,
     });
   }

@@ -5,7 +5,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { boardHooks, guideState } from '../../board/model/ports';
 import { MatchStageModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { formatWaitInSentence } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -169,7 +169,7 @@ export class SpaceTravelController extends EventController {
 
   /** Queues for the current stage. Returns whether the server has accepted it. */
   async requestJoinFiveGroup(): Promise<boolean> {
-    countAct();
+    countAsPlay();
     // The server opens a stage only when the saved record shows that the previous one is finished.
     await PlayerManager.flush();
     const request = pbMsg.NcJoinFiveGroupRank.create(this.requestIds);

@@ -5,7 +5,7 @@ import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks } from '../../board/model/ports';
 import { ShoptaskModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { countAct, withoutCountingActs } from '../../core/acts';
+import { countAsPlay, withoutCountingAsPlay } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -125,7 +125,7 @@ export class WorkshopController extends EventController {
     const price = data.openTaskConsume();
     if (price > 0 && !this.canOpenShiftEarly) return false;
     if (price > 0 && !payOrExplain(ResourceType.Diamond, price, UseType.OpenLoopTask)) return false;
-    countAct();
+    countAsPlay();
     data.setTaskOpen();
     playerPorts.report('endless_open', {
       wsopen_type: price > 0 ? 'a' : 'p',
@@ -155,7 +155,9 @@ export class WorkshopController extends EventController {
   settleShift(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
     const rewards = this.reportAndResetShift();
-    withoutCountingActs(() => FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle));
+    withoutCountingAsPlay(() =>
+      FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle),
+    );
     return rewards;
   }
 

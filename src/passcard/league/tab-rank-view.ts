@@ -131,7 +131,7 @@ export class TabRankView extends BaseView {
         : this.openHonorsWindow();
     this.scope.add(leagueDataChanged, () => {
       if (!this.isActive()) return;
-      this.ranking.refresh();
+      this.ranking.redrawRows();
       this.openPickerIfRegionMissing();
       this.updateHeaderAndControls();
       this.ranking.retryIfFailed();

@@ -107,7 +107,7 @@ export class RankList extends ChildView {
     this.clear(!hasLoadedData(source) && this.hourglassMotion?.isRunning);
     this.source = source;
     if (hasLoadedData(source)) {
-      this.refresh();
+      this.redrawRows();
       fadeInNewContent(this.node);
     } else void this.loadMore(reply);
   }
@@ -149,7 +149,7 @@ export class RankList extends ChildView {
   /**
    * Redraws the loaded rows. Does nothing while the rows of the previous ranking are fading out.
    */
-  refresh(): void {
+  redrawRows(): void {
     if (this.leaving) return;
     const { source, parts } = this;
     const data = source?.pages.data;
@@ -208,7 +208,7 @@ export class RankList extends ChildView {
     if (this.source !== source) return;
     this.setState(hasReplied ? 'ready' : 'failed');
     const isFirst = this.rows.length === 0;
-    if (hasReplied) this.refresh();
+    if (hasReplied) this.redrawRows();
     else tip('UI_internet_error');
     if (isFirst) fadeInNewContent(this.node);
   }

@@ -7,7 +7,7 @@ import { EventManager } from '../../core/event-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { earnVideoReward } from '../../platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../platform/ads/watch-video';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
@@ -61,7 +61,7 @@ export class RoseOrderController extends BaseController {
     // While the video loaded or played, the pass may have closed, or the player may have completed
     // the order.
     const isStillUseful = () => this.order === order && !order.checkTaskComplete();
-    return earnVideoReward(RewardAdSpot.RosePassTaskRefresh, refresh, {
+    return earnByVideoOrCoupon(RewardAdSpot.RosePassTaskRefresh, refresh, {
       takesCoupon: true,
       isStillUseful,
     });

@@ -2,7 +2,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { tryHostCall } from '../../platform/hosts/host-call';
+import { hostCallSucceeds } from '../../platform/hosts/host-call';
 import { qq } from '../../platform/hosts/qq/host';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -79,7 +79,7 @@ export class QqCollectionViewController extends QqRequestViewController {
   }
 
   protected tryHostRequest(): Promise<boolean> {
-    return tryHostCall(qq().saveAppToDesktop, {});
+    return hostCallSucceeds(qq().saveAppToDesktop, {});
   }
 
   protected markRewardTaken(): void {
@@ -100,7 +100,7 @@ export class QqSignsViewController extends QqRequestViewController {
   }
 
   protected tryHostRequest(): Promise<boolean> {
-    return tryHostCall(qq().addColorSign, {});
+    return hostCallSucceeds(qq().addColorSign, {});
   }
 
   protected markRewardTaken(): void {
@@ -120,7 +120,7 @@ export class QqSubscribeViewController extends QqRequestViewController {
   }
 
   protected tryHostRequest(): Promise<boolean> {
-    return tryHostCall(qq().subscribeAppMsg, { subscribe: true });
+    return hostCallSucceeds(qq().subscribeAppMsg, { subscribe: true });
   }
 
   protected markRewardTaken(): void {

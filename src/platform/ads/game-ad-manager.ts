@@ -1,5 +1,5 @@
 import { PayTagModel } from '../../config/models';
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { BaseManager } from '../../core/base-manager';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -97,7 +97,7 @@ export class GameAdManager extends BaseManager {
 
   /**
    * Plays a video, or skips it if the player has a skip-ad card, and then grants the reward.
-   * Features call `earnVideoReward` instead.
+   * Features call `earnByVideoOrCoupon` instead.
    */
   async showRewardAd(
     spot: RewardAdSpot,
@@ -131,7 +131,7 @@ export class GameAdManager extends BaseManager {
     // right day.
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
     const { adData, resData } = PlayerManager.instance.userData;
-    countAct();
+    countAsPlay();
     adData.addAdNumBySpot(spot);
     if (isSkipped) {
       // Only videos at this spot count, because the number limits how often a skip-ad card can

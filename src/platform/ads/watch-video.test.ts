@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PayTagModel } from '../../config/models';
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { clock, setHost, stage, type TouchEvent } from '../../engine';
@@ -17,7 +17,7 @@ import { AdSDKManager } from './ad-sdk-manager';
 import { adsFeature } from './feature';
 import { GameAdManager } from './game-ad-manager';
 import { adWindows, type CouponAnswer, skipAdCard } from './ports';
-import { earnVideoReward } from './watch-video';
+import { earnByVideoOrCoupon } from './watch-video';
 
 const SPOT = RewardAdSpot.VideoGetPower;
 
@@ -28,7 +28,7 @@ const record = () => PlayerManager.instance.userData;
 beforeEach(() => {
   setHost(new NodeHost());
   PayTagModel.replaceModels([{ id: '1290001', adLimitTimes: '2_0_5' }]);
-  setupRules([playerFeature, adsFeature, dailyResetFeature], 1_800_000_000).startServices();
+  setupFreshRules([playerFeature, adsFeature, dailyResetFeature], 1_800_000_000).startServices();
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   grant.mockReset();
   playStandIn.mockReset().mockResolvedValue('watched');
@@ -37,7 +37,7 @@ beforeEach(() => {
 afterEach(() => Entry.instance?.destroy());
 
 test('a spot has a daily number of videos, and a double tap plays only one', async () => {
-  const watch = (spot = SPOT) => earnVideoReward(spot, grant);
+  const watch = (spot = SPOT) => earnByVideoOrCoupon(spot, grant);
   expect(await Promise.all([watch(), watch()])).toEqual([true, false]);
   expect([await watch(), await watch()]).toEqual([true, false]);
   expect([playStandIn.mock.calls.length, grant.mock.calls.length]).toEqual([2, 2]);
@@ -60,7 +60,7 @@ test.each<[VideoEnd, CouponAnswer, boolean, object]>([
   playStandIn.mockResolvedValue(end);
   stubSlot(adWindows, { askVideoOrCoupon: async () => answer });
   stubSlot(skipAdCard, { isValid: () => hasCard });
-  const isEarned = await earnVideoReward(SPOT, grant, { takesCoupon: true });
+  const isEarned = await earnByVideoOrCoupon(SPOT, grant, { takesCoupon: true });
   expect({
     grants: grant.mock.calls.length,
     videos: playStandIn.mock.calls.length,
@@ -73,17 +73,17 @@ test.each<[VideoEnd, CouponAnswer, boolean, object]>([
 test('only skipped videos for the rose order count towards its limit of skips', async () => {
   stubSlot(skipAdCard, { isValid: () => true });
   for (const spot of [SPOT, RewardAdSpot.SignIn, RewardAdSpot.LittleShop]) {
-    await earnVideoReward(spot, grant);
+    await earnByVideoOrCoupon(spot, grant);
   }
   expect(record().resData.dailyTaskMaxAdSkipNumber).toBe(0);
-  await earnVideoReward(RewardAdSpot.RosePassTaskRefresh, grant);
+  await earnByVideoOrCoupon(RewardAdSpot.RosePassTaskRefresh, grant);
   expect(record().resData.dailyTaskMaxAdSkipNumber).toBe(1);
 });
 
 test('gives up on a network that stays silent', async () => {
   const [agent] = AdSDKManager.instance.agents;
   vi.spyOn(agent!, 'showRewardAd').mockReturnValue(new Promise(() => {}));
-  const watching = earnVideoReward(SPOT, grant);
+  const watching = earnByVideoOrCoupon(SPOT, grant);
   await new Promise((resolve) => setImmediate(resolve));
   clock.runFrame(31);
   expect([await watching, GameAdManager.instance.isWatching]).toEqual([false, false]);
@@ -100,7 +100,7 @@ test("turns the game's sound on at the first touch after a video whose end the n
   );
   const audio = (Entry.instance as Entry).getOrCreate(AudioManager);
   const endSilence = vi.spyOn(audio, 'endSilence');
-  const watching = earnVideoReward(SPOT, grant);
+  const watching = earnByVideoOrCoupon(SPOT, grant);
   await new Promise((resolve) => setImmediate(resolve));
   const touch = () => stage.root.emit('capture-start', {} as TouchEvent);
   clock.runFrame(1);

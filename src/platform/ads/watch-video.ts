@@ -24,7 +24,7 @@ export interface VideoOptions {
  * both. It also runs if a video appears only after the player was told of a failure, and they still
  * watch it to its end.
  */
-export async function earnVideoReward(
+export async function earnByVideoOrCoupon(
   spot: RewardAdSpot,
   grant: () => void,
   { takesCoupon = false, isStillUseful = () => true }: VideoOptions = {},
@@ -48,7 +48,7 @@ export async function earnVideoReward(
 }
 
 /**
- * Does the same as `earnVideoReward`, but returns the result of `grant`, or undefined if the
+ * Does the same as `earnByVideoOrCoupon`, but returns the result of `grant`, or undefined if the
  * reward was not earned.
  */
 export async function earnByVideo<Reward>(
@@ -60,6 +60,6 @@ export async function earnByVideo<Reward>(
   const take = () => {
     reward = grant();
   };
-  await earnVideoReward(spot, take, options);
+  await earnByVideoOrCoupon(spot, take, options);
   return await reward;
 }

@@ -34,7 +34,7 @@ export class Archive {
     const { sdk } = this;
     const { aesKey } = sdk.requireLogin();
     return sdk
-      .post<{ data?: string }>('/plat/v1/archive/user/get', this.getArchiveFields(options))
+      .post<{ data?: string }>('/plat/v1/archive/user/get', this.commonRequestFields(options))
       .then(({ data }) => (data ? JSON.parse(decrypt(data, aesKey)) : {}))
       .catch(sdk.log.logAndRethrow('获取用户存档失败'));
   }
@@ -72,14 +72,14 @@ export class Archive {
     const { sdk } = this;
     this.lastSave = clock.wallTime();
     await sdk
-      .post(`/plat/v1/archive/user/${action}`, { ...this.getArchiveFields(options), ...parts })
+      .post(`/plat/v1/archive/user/${action}`, { ...this.commonRequestFields(options), ...parts })
       .catch((error: unknown) => {
         sdk.sendLogLine('error', '保存用户存档失败', error);
         sdk.log.logAndRethrow('保存用户存档失败')(error);
       });
   }
 
-  private getArchiveFields(options: ArchiveOptions): Fields {
+  private commonRequestFields(options: ArchiveOptions): Fields {
     return { name: options.name ?? 'default', ...this.sdk.roleFields(options), algorithm: 'aes' };
   }
 }

@@ -66,7 +66,7 @@ export class CrossPromotion {
     }, log.logAndIgnore('跳转失败!'));
   }
 
-  async notifyOfClickReward(): Promise<void> {
+  async checkForClickReward(): Promise<void> {
     const { storage, log } = this.sdk;
     const clicks = storage.read(CLICKS);
     if (!clicks) return log.debug('没有点击交叉推广游戏!无奖励');

@@ -55,7 +55,7 @@ export function createChannelSdk() {
     log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
     loadLaunchAndDeviceInfo(sdk);
     sharing.registerMenuShares();
-    login.reportMissingLoginLater();
+    login.diagnoseMissingLoginLater();
     collector.sendCollectedLines();
     sdk.initialed = true;
     log.info(`初始化完成.sdk=${sdk.sdkPlatform}`);
@@ -100,7 +100,7 @@ export function createChannelSdk() {
     getUserInfo: ({ silenced = false } = {}) => profile.fetchAndSaveUserInfo(!silenced),
     setUserRole: profile.setUserRole.bind(profile),
     getUserRole: () => profile.getUserRole(),
-    dynamicConfig: () => login.fetchDynamicConfig(),
+    dynamicConfig: () => login.fetchConfigAndCaptureLog(),
     showToast: (text: string) => sdk.toast(text),
     hideToast: () => void tryOrNull(() => sdk.host?.hideToast?.()),
 

@@ -72,13 +72,16 @@ export class Login {
    * Fetches the configuration if nobody has logged in after a while. This way, the service also
    * hears of players who fail to log in, and can ask for the log of their device.
    */
-  reportMissingLoginLater(): void {
+  diagnoseMissingLoginLater(): void {
     const { collector } = this.parts;
     this.fetchTimer = timers.delay(CONFIG_FETCH_DELAY, () => {
       const parameters = this.sdk.storage.read('kvsdk:fetchParameters');
-      this.fetchDynamicConfig({ ...parameters, action: 'un_login_fetch_dynamic' }).then(() => {
-        if (collector.isCapturing) collector.sendCollectedLines();
-      }, this.sdk.log.logAndIgnore('未登录获取动态配置失败'));
+      this.fetchConfigAndCaptureLog({ ...parameters, action: 'un_login_fetch_dynamic' }).then(
+        () => {
+          if (collector.isCapturing) collector.sendCollectedLines();
+        },
+        this.sdk.log.logAndIgnore('未登录获取动态配置失败'),
+      );
     });
   }
 
@@ -86,7 +89,7 @@ export class Login {
    * Fetches the game's settings from the channel's service. Also starts to capture the log if the
    * service asks for that.
    */
-  async fetchDynamicConfig(parameters: Fields = {}): Promise<Fields> {
+  async fetchConfigAndCaptureLog(parameters: Fields = {}): Promise<Fields> {
     const reply = await this.sdk
       .post('/plat/v1/game/dynamic-config', parameters)
       .catch(this.sdk.log.logAndRethrow('获取动态配置失败'));
@@ -166,7 +169,7 @@ export class Login {
     const { sharing, cross, profile } = this.parts;
     sharing.storeInviter();
     sharing.reportInvitedPlayer();
-    cross.notifyOfClickReward().catch(log.logAndIgnore('查询交叉推广奖励失败'));
+    cross.checkForClickReward().catch(log.logAndIgnore('查询交叉推广奖励失败'));
     if (sdk.getDebugSwitch('kv_show_user') === '1') {
       this.showIdsToCopy(session).catch(log.logAndIgnore('显示玩家信息失败'));
     }

@@ -6,7 +6,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
 import { isPurchaseOver, PayFailCode, type PayRequest } from '../pay/pay-define';
 import { PaySDKAgent } from '../pay/pay-sdk-agent';
-import { type OrderOptions, placeOrder } from '../pay/place-order';
+import { type OrderOptions, orderAtConfirmedPrice } from '../pay/place-order';
 import { payWindows } from '../pay/ports';
 import { ANSWER_TIMEOUT, HostTimeout, withHostTimeout } from './host-call';
 
@@ -56,7 +56,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     options?: OrderOptions,
   ): Promise<NetworkResponse | PayFailCode> {
     for (;;) {
-      const reply = await placeOrder(request, this.payType, options);
+      const reply = await orderAtConfirmedPrice(request, this.payType, options);
       if (reply?.isSuccess) return reply;
       const code = reply?.errorCode ?? 0;
       if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.endWithMessage('till_closed');

@@ -127,7 +127,7 @@ export function requireHostGlobal<T>(name: string): T {
  * Calls a method of the host that may fail without consequences for the game. Returns whether it
  * worked.
  */
-export const tryHostCall = <Options extends object>(
+export const hostCallSucceeds = <Options extends object>(
   call: HostCall<Options> | undefined,
   options: NoInfer<Options>,
   timeout?: number,

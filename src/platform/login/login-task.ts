@@ -276,7 +276,7 @@ async function createLoginRequest(
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
   const { ways, isChoice } = chooseLoginWays(known);
-  if (isChoice) return letPlayerChooseLogin(known, buttonsTip);
+  if (isChoice) return letPlayerLogIn(known, buttonsTip);
   if (ways.includes('back')) return automaticRequest(agent.autoLoginRequest());
   try {
     const login = agent
@@ -284,14 +284,14 @@ async function createLoginRequest(
       .then((result) => automaticRequest(agent.serverLoginRequest(result)));
     return await raceWithLoginButtons(login, known);
   } catch (error) {
-    if (error === RETRY_LOGIN) return letPlayerChooseLogin(known, buttonsTip);
+    if (error === RETRY_LOGIN) return letPlayerLogIn(known, buttonsTip);
     throw error;
   }
 }
 
 const automaticRequest = (request: NetworkRequest): ChosenRequest => ({ request, isChosen: false });
 
-async function letPlayerChooseLogin(
+async function letPlayerLogIn(
   known: KnownUserType,
   buttonsTip: string | null = null,
 ): Promise<ChosenRequest> {
@@ -319,7 +319,7 @@ function raceWithLoginButtons(
     let fail = reject;
     const offer = timers.delay(BUTTONS_DELAY, () => {
       fail = () => {};
-      letPlayerChooseLogin(known).then(resolve, reject);
+      letPlayerLogIn(known).then(resolve, reject);
     });
     login
       .then(resolve, (error) => fail(error))

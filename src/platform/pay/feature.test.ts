@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { playerFeature } from '../../player/feature';
@@ -12,7 +12,7 @@ it('asks for paid orders in a new game, even if the previous game ended during s
   const query = vi.spyOn(PaySDKManager.prototype, 'queryOrder');
   query.mockReturnValueOnce(new Promise(() => {})).mockResolvedValue();
   for (const games of [1, 2]) {
-    setupRules([playerFeature, payFeature]);
+    setupFreshRules([playerFeature, payFeature]);
     playerHooks.appReturned.emit();
     await vi.waitFor(() => expect(query).toHaveBeenCalledTimes(games));
   }

@@ -1,4 +1,4 @@
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { tip } from '../../core/tips-manager';
 import { waitUntilUntouched } from '../../core/until';
 import { createRegistered, faults, timers } from '../../engine';
@@ -105,7 +105,7 @@ export class PaySDKManager {
       this.query.searchOrderInBackground();
       return code === PayFailCode.Cancel ? this.recheckFailedPayment(request) : code;
     }
-    countAct();
+    countAsPlay();
     const search = this.pollForNewOrder(request.pId);
     if (!(await showWaitingFor(search, DELIVERY_TIMEOUT))) tip('pay_late');
     return code;

@@ -34,7 +34,7 @@ export interface OrderOptions {
  * price has changed, the player decides whether to order at the new one. Returns the server's
  * reply, or null if there is none.
  */
-export async function placeOrder(
+export async function orderAtConfirmedPrice(
   request: PayRequest,
   payType: pbMsg.EnPayType,
   more: OrderOptions = {},

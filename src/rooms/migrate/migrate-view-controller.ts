@@ -1,5 +1,5 @@
 import { BuildModel } from '../../config/models';
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { type Point, registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -42,7 +42,7 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
     const { userData, userResData } = PlayerManager.instance;
     const stars = this.calculateCostBuildCoins();
     userData.roomData.migrated = true;
-    withoutCountingActs(() =>
+    withoutCountingAsPlay(() =>
       userResData.addResource(ResourceType.Star, stars, { startWorldPoint: from }),
     );
     PlayerManager.sync();

@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest';
 import { LockAreaModel, MergeItemModel, PuzzleModel, SceneModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { stage } from '../../engine';
 import { openScreen } from '../../engine/host/node/open-screen';
 import { playerFeature } from '../../player/feature';
@@ -42,7 +42,7 @@ beforeEach(async () => {
     { ...object('41', 1), belongArea: 13 },
   ]);
   MergeItemModel.replaceModels([{ id: '7' }]);
-  setupRules([playerFeature, roomsFeature]);
+  setupFreshRules([playerFeature, roomsFeature]);
   room = RoomInfoProvider.mainRoom;
 });
 

@@ -1,4 +1,4 @@
-import { countAct } from '../../core/acts';
+import { countAsPlay } from '../../core/acts';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -11,7 +11,7 @@ import { RoomInfoProvider } from './room-info-provider';
 export function makeNextRoomCurrent(): boolean {
   const { canGoNextRoom, nextRoom, roomId } = RoomInfoProvider.mainRoom;
   if (!canGoNextRoom || !nextRoom) return false;
-  countAct();
+  countAsPlay();
   RoomInfoProvider.sceneData.gotoScene(nextRoom.id);
   PlayerManager.sync();
   const { Analytics } = SDKManager;

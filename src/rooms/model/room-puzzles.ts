@@ -1,5 +1,5 @@
 import { PuzzleModel } from '../../config/models';
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { RoomInfoProvider } from './room-info-provider';
@@ -53,7 +53,7 @@ export const roomPuzzles = {
     const missing = LEAST_STARS - userResData.getResourceByType(Star);
     if (missing <= 0) return;
     const how = { getType: GetType.FreePuzzle, isNotShowAnimation: true };
-    withoutCountingActs(() => userResData.addResource(Star, missing, how));
+    withoutCountingAsPlay(() => userResData.addResource(Star, missing, how));
   },
 
   /**

@@ -3,7 +3,7 @@ import { ShopModel } from '../../config/models';
 import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { earnVideoReward } from '../../platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../platform/ads/watch-video';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -57,5 +57,5 @@ export async function watchForEnergy(from?: Point): Promise<boolean> {
       startWorldPoint: from,
     });
   };
-  return earnVideoReward(SPOT, grant, { takesCoupon: true });
+  return earnByVideoOrCoupon(SPOT, grant, { takesCoupon: true });
 }

@@ -1,5 +1,5 @@
 import { rewardFault } from '../../activities/reward-check';
-import { withoutCountingActs } from '../../core/acts';
+import { withoutCountingAsPlay } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -28,7 +28,7 @@ export class FulfilmentController extends BaseController {
     // An order may have been paid for on another device, so its delivery isn't counted as something
     // that the player did on this one.
     this.scope.add(unfinishedOrdersListed, (orders) =>
-      withoutCountingActs(() => this.getOrderReward(orders)),
+      withoutCountingAsPlay(() => this.getOrderReward(orders)),
     );
     SDKManager.Pay.resumeUnfinishedPayments();
   }

@@ -11,7 +11,7 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { skipAdCard } from '../../platform/ads/ports';
-import { earnVideoReward } from '../../platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../platform/ads/watch-video';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -70,7 +70,7 @@ export class LittleShopController extends ActivityController {
       const { activityId } = this;
       // A video that ends after the shop's run has ended still gives its reward.
       const isStillUseful = () => this.isFirstInChain(goods.id) || this.activityId !== activityId;
-      await earnVideoReward(RewardAdSpot.LittleShop, () => this.addReward(goods), {
+      await earnByVideoOrCoupon(RewardAdSpot.LittleShop, () => this.addReward(goods), {
         isStillUseful,
       });
     } else if (cost === 'money') {

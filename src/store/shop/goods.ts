@@ -10,7 +10,7 @@ import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { skipAdCard } from '../../platform/ads/ports';
-import { earnVideoReward } from '../../platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../platform/ads/watch-video';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -115,7 +115,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     if (!place && ItemHelper.isItemOfBoard(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
   };
   if (isPaidByVideo(good)) {
-    return earnVideoReward(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), {
+    return earnByVideoOrCoupon(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), {
       takesCoupon: true,
     });
   }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { player } from '../../board/model/ports';
 import { ThemeController } from '../../board/model/theme-controller';
 import { PrefUtils } from '../../core/pref-utils';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
@@ -10,7 +10,7 @@ import { NpcRoster } from './npc-roster';
 
 test('a new order gets an NPC without an order, and a restart keeps the NPC of each order', () => {
   setHost(new NodeHost());
-  const entry = setupRules([{ controllers: [ThemeController] }]);
+  const entry = setupFreshRules([{ controllers: [ThemeController] }]);
   vi.spyOn(ThemeController.prototype, 'chosenNPCNames').mockReturnValue(['NPC3', 'NPC5']);
   stubSlot(player, { level: () => 4 });
   PrefUtils.setString('npcs', '1_7=NPC5 1_8=NPC3');
@@ -28,7 +28,7 @@ test('a new order gets an NPC without an order, and a restart keeps the NPC of e
 
 test('an NPC that the player has sent away gives no orders', () => {
   setHost(new NodeHost());
-  const entry = setupRules([{ controllers: [ThemeController] }]);
+  const entry = setupFreshRules([{ controllers: [ThemeController] }]);
   vi.spyOn(ThemeController.prototype, 'chosenNPCNames').mockReturnValue(['NPC3']);
   stubSlot(player, { level: () => 4 });
   PrefUtils.setString('npcs', '1_7=NPC5 1_8=NPC3');

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { setupRules } from '../../core/setup-rules';
+import { setupFreshRules } from '../../core/setup-rules';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { playerFeature } from '../../player/feature';
@@ -10,12 +10,12 @@ import { TestFun } from './test-fun';
 
 it("a reset clears the progress, but the login and the player's id stay the same", () => {
   setHost(new NodeHost());
-  setupRules([playerFeature]);
+  setupFreshRules([playerFeature]);
   storedLogin.store({ uid: '7', token: 'secret' });
   Object.assign(PlayerManager.instance.userData.playerData, { userId: '7', level: 9 });
   PlayerManager.forceSync();
   testActions[TestFun.ResetData]?.run({ x: 0, y: 0 }, '');
-  const entry = setupRules([playerFeature]);
+  const entry = setupFreshRules([playerFeature]);
   const { userId, level } = PlayerManager.instance.userData;
   expect([storedLogin.read()?.uid, userId, level]).toEqual(['7', '7', 1]);
   entry.destroy();

@@ -2,7 +2,7 @@ import { payAndPerformAction } from '../../../src/board/model/accept-offer';
 import type { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { type ItemOffer, offersFor } from '../../../src/board/model/item-offers';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
-import { earnVideoReward } from '../../../src/platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
 import { balanceOf, bubbleIdsOn, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
@@ -69,7 +69,7 @@ function watchVideoForBubble(bubble: GameBoardBubble | undefined): Move | undefi
   return videoMove({
     name: WATCH_FOR_BUBBLE,
     change: [[item.itemId, 1]],
-    byRules: () => earnVideoReward(RewardAdSpot.BoardItemUnlock, accept),
+    byRules: () => earnByVideoOrCoupon(RewardAdSpot.BoardItemUnlock, accept),
     byTouch: (touch) => tapOffer(touch, bubble, offer),
   });
 }

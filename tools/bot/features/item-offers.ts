@@ -4,7 +4,7 @@ import { ItemState } from '../../../src/board/model/item-define';
 import { AutoProduceItem } from '../../../src/board/model/item-kinds';
 import { type ItemOffer, OprType, offersFor } from '../../../src/board/model/item-offers';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
-import { earnVideoReward } from '../../../src/platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
 import { balanceOf, type Cell, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
@@ -95,7 +95,7 @@ function byVideo(grid: Cell, service: Service): Move | undefined {
   return videoMove({
     name: named(`${service.name} by a video`),
     grid,
-    byRules: () => earnVideoReward(service.spot, accept),
+    byRules: () => earnByVideoOrCoupon(service.spot, accept),
     async byTouch(touch) {
       touch.selectCell(grid);
       await touch.tap(`${service.button}_video`);

@@ -1,6 +1,6 @@
 import { Entry } from '../../../core/entry';
 import { RewardAdSpot } from '../../../platform/ads/ad-define';
-import { earnVideoReward } from '../../../platform/ads/watch-video';
+import { earnByVideoOrCoupon } from '../../../platform/ads/watch-video';
 import { canPay } from '../../../player/pay';
 import { ResourceType } from '../../../player/resource-type';
 import { currentOffer, type ItemAction, isWatchedVideoStillUseful } from '../../model/accept-offer';
@@ -78,7 +78,7 @@ async function payByVideo(board: GameBoardView, action: ItemAction, answer: Answ
       : RewardAdSpot.BoardItemSpeedup;
   let isEarned = false;
   try {
-    isEarned = await earnVideoReward(spot, () => answer(true), {
+    isEarned = await earnByVideoOrCoupon(spot, () => answer(true), {
       // The board of an event may close with the event while the video plays.
       isStillUseful: () => board.isValid() && isWatchedVideoStillUseful(board.boardData, action),
     });

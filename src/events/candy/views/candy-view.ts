@@ -1,4 +1,4 @@
-import { withoutCountingActs } from '../../../core/acts';
+import { withoutCountingAsPlay } from '../../../core/acts';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -242,7 +242,7 @@ export class CandyView extends RaceView {
     this.close();
     // Joins the next race only when the clouds hide the map. Otherwise the player would see the new
     // search.
-    timers.delay(CLOUDS.cover, () => void withoutCountingActs(() => candy.joinMatch()));
+    timers.delay(CLOUDS.cover, () => void withoutCountingAsPlay(() => candy.joinMatch()));
   }
 
   private startGuideIfDue(): void {

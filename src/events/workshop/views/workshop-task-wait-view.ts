@@ -1,5 +1,5 @@
 import { tunables } from '../../../config/tunables';
-import { withoutCountingActs } from '../../../core/acts';
+import { withoutCountingAsPlay } from '../../../core/acts';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
@@ -63,7 +63,7 @@ export class WorkshopTaskWaitView extends StripView {
     else if (--this.countdown > 0) {
       if (this.countdown === tunables.shiftCountdown - 1) this.strip.bringIntoView(this);
       this.ringBell();
-    } else if (withoutCountingActs(() => this.event.tryOpenTask())) return;
+    } else if (withoutCountingAsPlay(() => this.event.tryOpenTask())) return;
     this.updateView();
   }
 

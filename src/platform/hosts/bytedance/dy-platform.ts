@@ -14,7 +14,7 @@ import {
   callHost,
   HostError,
   hasHostWindowOpened,
-  tryHostCall,
+  hostCallSucceeds,
   tryOrNull,
   withHostTimeout,
 } from '../host-call';
@@ -113,7 +113,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   protected override onVibrate(): void {
-    void tryHostCall(this.host.vibrateShort, {});
+    void hostCallSucceeds(this.host.vibrateShort, {});
   }
 
   override async copyToClipboard(text: string): Promise<boolean> {
@@ -136,11 +136,13 @@ export class DYPlatform extends MiniGamePlatform {
     card: ServiceCard = {},
   ): Promise<boolean> {
     const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
-    return hasHostWindowOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
+    return hasHostWindowOpened(
+      hostCallSucceeds(this.host.openCustomerServiceConversation, options),
+    );
   }
 
   override async addDesktop(): Promise<void> {
-    tip((await tryHostCall(this.host.addShortcut, {})) ? 'shortcut_added' : 'shortcut_failed');
+    tip((await hostCallSucceeds(this.host.addShortcut, {})) ? 'shortcut_added' : 'shortcut_failed');
   }
 
   override addToSubscribtion(): void {
@@ -168,7 +170,9 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override async navigateToScene(scene: string): Promise<void> {
-    const hasOpened = await hasHostWindowOpened(tryHostCall(this.host.navigateToScene, { scene }));
+    const hasOpened = await hasHostWindowOpened(
+      hostCallSucceeds(this.host.navigateToScene, { scene }),
+    );
     if (!hasOpened) tip('perk_not_done');
   }
 }

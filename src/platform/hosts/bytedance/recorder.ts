@@ -1,6 +1,6 @@
 import { TickManager } from '../../../core/tick-manager';
 import type { ScreenRecorder } from '../../../ui/main/ports';
-import { tryHostCall, tryOrNull, withHostTimeout } from '../host-call';
+import { hostCallSucceeds, tryOrNull, withHostTimeout } from '../host-call';
 import { type GameRecorder, tt, type VideoShare } from './host';
 
 /** Minimum length of a recording, because the host refuses to share a shorter one. */
@@ -59,6 +59,6 @@ export class Recorder implements ScreenRecorder {
     if (!videoPath) return false;
     this.videoPath = '';
     const video: VideoShare = { channel: 'video', templateId: '', extra: { videoPath } };
-    return tryHostCall<VideoShare>(tt().shareAppMessage, video);
+    return hostCallSucceeds<VideoShare>(tt().shareAppMessage, video);
   }
 }

@@ -6,7 +6,7 @@ import { tip } from '../../../core/tips-manager';
 import { pbMsg } from '../../../protocol/messages';
 import type { LaunchOptions } from '../../launch-options';
 import type { SDKInfo } from '../../sdk-info';
-import { ANSWER_TIMEOUT, callHost, tryHostCall, tryOrNull } from '../host-call';
+import { ANSWER_TIMEOUT, callHost, hostCallSucceeds, tryOrNull } from '../host-call';
 import { readLaunchOptions } from '../life-cycle';
 import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
@@ -42,12 +42,12 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   }
 
   override async addDesktop(): Promise<void> {
-    if (await tryHostCall(this.host.installShortcut, {})) this.setHasShortcut(true);
+    if (await hostCallSucceeds(this.host.installShortcut, {})) this.setHasShortcut(true);
     else tip('shortcut_failed');
   }
 
   override copyToClipboard(data: string): Promise<boolean> {
-    return tryHostCall(this.host.setClipboardData, { data }, ANSWER_TIMEOUT);
+    return hostCallSucceeds(this.host.setClipboardData, { data }, ANSWER_TIMEOUT);
   }
 
   /** This host puts a link's keys directly into the launch options, and not into a `query`. */

@@ -3,7 +3,7 @@ import { host, type Node, stage } from '../../../engine';
 import { RESTART_TIMEOUT } from '../../../protocol/ports';
 import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
-import { hasHostWindowOpened, tryHostCall, tryOrNull } from '../host-call';
+import { hasHostWindowOpened, hostCallSucceeds, tryOrNull } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
 import { MiniGamePlatform } from './mini-game-platform';
 import { OverlayButton } from './overlay-button';
@@ -32,7 +32,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   private request: ProfileRequest | null = null;
 
   override init(): void {
-    void tryHostCall(this.host.showShareMenu, { menus: this.shareMenus });
+    void hostCallSucceeds(this.host.showShareMenu, { menus: this.shareMenus });
     const card = () =>
       this.reportShareAndAddInviter(
         this.createShareMessage(this.shareAppMessages, ''),
@@ -42,13 +42,13 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   }
 
   protected override onVibrate(type: VibrateType): void {
-    void tryHostCall(this.host.vibrateShort, {
+    void hostCallSucceeds(this.host.vibrateShort, {
       type: type === VibrateType.Light ? 'light' : 'medium',
     });
   }
 
   protected tryRestart(): Promise<boolean> {
-    return tryHostCall(this.host.restartMiniProgram, {}, RESTART_TIMEOUT);
+    return hostCallSucceeds(this.host.restartMiniProgram, {}, RESTART_TIMEOUT);
   }
 
   override openCustomerServiceConversation(
@@ -62,7 +62,9 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
       sendMessagePath: card.sendMessagePath ?? '',
       sendMessageImg: card.sendMessageImg ?? '',
     };
-    return hasHostWindowOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
+    return hasHostWindowOpened(
+      hostCallSucceeds(this.host.openCustomerServiceConversation, options),
+    );
   }
 
   /** Returns the path of a file in the folder that the host gives the game. */

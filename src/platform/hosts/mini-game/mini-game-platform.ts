@@ -7,7 +7,13 @@ import { rewardWindowsForHost } from '../../host-rewards';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
-import { ANSWER_TIMEOUT, callHost, type HostError, tryHostCall, tryOrNull } from '../host-call';
+import {
+  ANSWER_TIMEOUT,
+  callHost,
+  type HostError,
+  hostCallSucceeds,
+  tryOrNull,
+} from '../host-call';
 import { type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';
 
@@ -75,12 +81,12 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   override exitGame(): void {
     this.restartOnReturn();
-    void tryHostCall(this.host.exitMiniProgram, {});
+    void hostCallSucceeds(this.host.exitMiniProgram, {});
   }
 
   override async copyToClipboard(text: string): Promise<boolean> {
     const { setClipboardData, getClipboardData } = this.host;
-    if (!(await tryHostCall(setClipboardData, { data: text }, ANSWER_TIMEOUT))) return false;
+    if (!(await hostCallSucceeds(setClipboardData, { data: text }, ANSWER_TIMEOUT))) return false;
     // The host may not let the game read the clipboard, or ask the player first. So only a
     // different text means that the copy has failed.
     const found = await callHost(getClipboardData, {}, ANSWER_TIMEOUT).catch(() => null);
@@ -109,7 +115,11 @@ export abstract class MiniGamePlatform extends PlatformBase {
     const asking = callHost(this.host.getSetting, {}, ANSWER_TIMEOUT);
     const settings = await asking.catch(() => null);
     if (settings?.authSetting?.[permissionToRequest] === true) return true;
-    return tryHostCall(this.host.authorize, { scope: permissionToRequest }, PERMISSION_TIMEOUT);
+    return hostCallSucceeds(
+      this.host.authorize,
+      { scope: permissionToRequest },
+      PERMISSION_TIMEOUT,
+    );
   }
 
   /**
@@ -126,7 +136,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
     const isAllowed = await this.getSettingByKey(this.albumScope);
     const isSaved =
       isAllowed &&
-      (await tryHostCall(this.host.saveImageToPhotosAlbum, { filePath }, FILE_TIMEOUT));
+      (await hostCallSucceeds(this.host.saveImageToPhotosAlbum, { filePath }, FILE_TIMEOUT));
     if (isAllowed) tip(isSaved ? 'UI_baocuncg' : 'UI_baocunsb');
     else tip('UI_savefail');
     return isSaved;

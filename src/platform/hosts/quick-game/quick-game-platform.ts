@@ -1,5 +1,5 @@
 import { PlatformBase, VibrateType } from '../../platform-base';
-import { tryHostCall } from '../host-call';
+import { hostCallSucceeds } from '../host-call';
 import type { QuickGameHost } from './host';
 
 /** What the platforms Huawei and Vivo have in common. */
@@ -12,11 +12,11 @@ export abstract class QuickGamePlatform extends PlatformBase {
 
   protected override onVibrate(type: VibrateType): void {
     const { vibrateShort, vibrateLong } = this.host;
-    void tryHostCall(type === VibrateType.Light ? vibrateShort : vibrateLong, {});
+    void hostCallSucceeds(type === VibrateType.Light ? vibrateShort : vibrateLong, {});
   }
 
   override exitGame(): void {
     this.restartOnReturn();
-    void tryHostCall(this.host.exitApplication, {});
+    void hostCallSucceeds(this.host.exitApplication, {});
   }
 }

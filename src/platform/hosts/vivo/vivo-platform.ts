@@ -1,7 +1,7 @@
 import { PLATFORM_TYPE } from '../../../core/framework-enum';
 import { pbMsg } from '../../../protocol/messages';
 import type { SDKInfo } from '../../sdk-info';
-import { ANSWER_TIMEOUT, tryHostCall } from '../host-call';
+import { ANSWER_TIMEOUT, hostCallSucceeds } from '../host-call';
 import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
 import { createMiniVivoInfo } from './sdk-info';
@@ -20,7 +20,7 @@ export class VivoPlatform extends QuickGamePlatform {
   }
 
   override copyToClipboard(text: string): Promise<boolean> {
-    return tryHostCall(this.host.setClipboardData, { text }, ANSWER_TIMEOUT);
+    return hostCallSucceeds(this.host.setClipboardData, { text }, ANSWER_TIMEOUT);
   }
 }
 

@@ -4,7 +4,7 @@ import { askServer } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKAgent } from '../../pay/pay-sdk-agent';
-import { placeOrder } from '../../pay/place-order';
+import { orderAtConfirmedPrice } from '../../pay/place-order';
 import { payWindows } from '../../pay/ports';
 
 const { EnCode, EnPayType } = pbMsg;
@@ -15,7 +15,7 @@ const { EnCode, EnPayType } = pbMsg;
 @registered('PayWebSDKAgent')
 export class PayWebSDKAgent extends PaySDKAgent {
   override async pay(request: PayRequest): Promise<PayFailCode> {
-    const reply = await placeOrder(request, EnPayType.PAY_TYPE_STAND_IN);
+    const reply = await orderAtConfirmedPrice(request, EnPayType.PAY_TYPE_STAND_IN);
     const order = reply?.takeResponsePart(pbMsg.NsIapBuy)?.content;
     if (reply?.errorCode === EnCode.CODE_IAP_INVALID_PLAT) {
       await payWindows.showPaymentWindow(null);

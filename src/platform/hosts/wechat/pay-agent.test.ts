@@ -6,7 +6,7 @@ import { NodeHost } from '../../../engine/host/node/node-host';
 import { pbMsg } from '../../../protocol/messages';
 import { NetworkResponse } from '../../../protocol/network-response';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
-import { placeOrder } from '../../pay/place-order';
+import { orderAtConfirmedPrice } from '../../pay/place-order';
 import { payWindows } from '../../pay/ports';
 import { PayQQSDKAgent } from '../qq/pay-agent';
 import { PayMidasSDKAgent } from './pay-agent';
@@ -56,11 +56,13 @@ test.each([
     standIn.answerNext('pay', answer);
     vi.spyOn(standIn.payments, 'takeChannelPaymentAndNotify').mockResolvedValue('');
     const steps = script.split(' ') as (keyof typeof replies)[];
-    for (const step of steps) vi.mocked(placeOrder).mockResolvedValueOnce(replies[step]);
+    for (const step of steps) vi.mocked(orderAtConfirmedPrice).mockResolvedValueOnce(replies[step]);
     stubSlot(payWindows, { logInAgain: async () => login });
     expect(await new agents[host]().pay({} as PayRequest)).toBe(end);
     expect(standIn.complaints).toEqual([]);
-    const asked = vi.mocked(placeOrder).mock.calls.map(([, , more]) => more?.afterPay ?? false);
+    const asked = vi
+      .mocked(orderAtConfirmedPrice)
+      .mock.calls.map(([, , more]) => more?.afterPay ?? false);
     expect(asked).toEqual(steps.map((_, index) => steps.slice(0, index).includes('short')));
   },
 );
