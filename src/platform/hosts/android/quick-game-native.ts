@@ -58,7 +58,7 @@ export const QuickGameNative = {
 
   /** Logs the player in. Returns null if the real-name check has stopped them. */
   async onLogin(): Promise<QuickGameAccount | null> {
-    const { resumeGame } = await realName.send();
+    const { resumeGame } = await realName.sendInsteadOfEarlier();
     return resumeGame ? account : null;
   },
 

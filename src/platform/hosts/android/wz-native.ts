@@ -12,7 +12,7 @@ const login = new NativeRequest<{ readonly uid?: string; readonly token?: string
 /** Methods of the WZ channel's SDK in the Android shell. */
 export const WZNative = {
   /** Starts the SDK, and returns whether that worked. Nobody can log in before it has started. */
-  onInit: (appId: string): Promise<boolean> => start.send(appId),
+  onInit: (appId: string): Promise<boolean> => start.sendInsteadOfEarlier(appId),
   login: () => login.send(),
   exit: () => NativeManager.callSucceeds(CLASS, 'exit'),
 };

@@ -22,7 +22,7 @@ export class LoginAppleSDKAgent extends LoginSDKAgent {
   }
 
   async login(): Promise<PlatformLogin> {
-    if (!((await this.signIn.send()) > 0))
+    if (!((await this.signIn.sendInsteadOfEarlier()) > 0))
       throw new HostError('The player did not sign in with Apple.');
     return { userToken: NativeManager.callForText('AppleLogin', 'getIdentityToken') };
   }

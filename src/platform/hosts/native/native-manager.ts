@@ -122,7 +122,7 @@ export class UnnumberedRequest<Answer> {
   ) {}
 
   /** Calls the method. An earlier call that is still waiting for its answer is rejected. */
-  send(...args: NativeValue[]): Promise<Answer> {
+  sendInsteadOfEarlier(...args: NativeValue[]): Promise<Answer> {
     this.latest?.fail('asked again');
     const call = () => shell().callStatic(this.className, this.method, ...args);
     this.latest = new NativeAnswer(this.event, call);

@@ -31,7 +31,7 @@ export class LoginWechatSDKAgent extends LoginSDKAgent {
   }
 
   async login(): Promise<PlatformLogin> {
-    const { result, code } = await this.signIn.send();
+    const { result, code } = await this.signIn.sendInsteadOfEarlier();
     if (result !== 0) throw new HostError(`The WeChat app ended the login with code ${result}.`);
     return { code };
   }
