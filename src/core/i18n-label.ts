@@ -13,4 +13,4 @@ export class i18nLabel extends Label {
   }
 }
 
-defineLiveProperties(i18nLabel, { params: [] });
+defineLiveProperties(i18nLabel, 'refresh', { params: [] });

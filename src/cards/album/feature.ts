@@ -85,8 +85,8 @@ export const albumFeature = defineFeature({
             // If the face can't be loaded, the placeholder stays. The player has the card anyway.
             .catch(() => null);
           return {
-            celebrateArrival: (chest) =>
-              void face.then((shown) => shown?.celebrateArrival?.(chest)),
+            celebrateArrival: (chestType) =>
+              void face.then((shown) => shown?.celebrateArrival?.(chestType)),
           };
         },
       });

@@ -54,10 +54,11 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
   const amount = icon.parent?.find('amount');
   if (amount) amount.active = reward.amount > 1;
   return {
-    celebrateArrival(chest) {
+    celebrateArrival(chestType) {
       if (!node.isValid) return;
       // Only cards from boxes pay stars.
-      if (chest === RewardType.MAIN_CARD || chest === RewardType.MATCH_CARD) face.showGetStarAnim();
+      if (chestType === RewardType.MAIN_CARD || chestType === RewardType.MATCH_CARD)
+        face.showGetStarAnim();
       tween(node)
         .to(0.18, { scale: FACE_SCALE * (1.1 + 0.2 * card.cardType) }, { easing: 'sineOut' })
         .to(0.4, { scale: FACE_SCALE }, { easing: 'backOut' })

@@ -42,4 +42,4 @@ export class Mask extends Drawing {
   }
 }
 
-defineLiveProperties(Mask, { shape: 'rect', inverted: false });
+defineLiveProperties(Mask, 'refresh', { shape: 'rect', inverted: false });

@@ -62,4 +62,4 @@ export abstract class Renderer<T extends Container = Container> extends Componen
   }
 }
 
-defineLiveProperties(Renderer, { grey: false });
+defineLiveProperties(Renderer, 'refresh', { grey: false });

@@ -116,7 +116,7 @@ export class Sprite extends Renderer<Picture> {
   }
 }
 
-defineLiveProperties(Sprite, {
+defineLiveProperties(Sprite, 'refresh', {
   frame: null,
   type: 'simple',
   sizeMode: 'custom',

@@ -61,7 +61,7 @@ export class DragWatch {
     const place = this.places.get(id) ?? startPoint;
     const [x, y] = [point.x - place.x, point.y - place.y];
     const isFar = Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT;
-    const canGrab = id !== this.finger && !this.hasMovingFinger;
+    const canGrab = this.mayGrab(id);
     // If the finger swipes across the list instead of along it, the starting point is kept. The
     // direction is then judged by the whole swipe, however much the finger wobbles.
     if (isFar && (!canGrab || this.target.acceptsDrag(x, y))) {
@@ -82,11 +82,12 @@ export class DragWatch {
   }
 
   /**
-   * Whether a finger drags the list and hasn't rested for long. Otherwise, another finger may take
-   * over: a hand that only lies on the screen must not block the list.
+   * Whether this finger may grab the list, also from a finger that has rested for long: a hand that
+   * only lies on the screen must not block the list.
    */
-  private get hasMovingFinger(): boolean {
-    return this.finger !== null && clock.time - this.movedAt <= REST;
+  private mayGrab(finger: number): boolean {
+    if (this.finger === null) return true;
+    return finger !== this.finger && clock.time - this.movedAt > REST;
   }
 
   private tryGrab(event: TouchEvent): void {

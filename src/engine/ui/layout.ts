@@ -33,8 +33,8 @@ export class Layout extends Component {
   private readonly heard = new Set<Node>();
 
   override onEnable(): void {
-    this.node.on('children-changed', this.refresh, this);
-    this.refresh();
+    this.node.on('children-changed', this.markChanged, this);
+    this.markChanged();
   }
 
   override onDisable(): void {
@@ -44,7 +44,7 @@ export class Layout extends Component {
   }
 
   override onResize(): void {
-    this.refresh();
+    this.markChanged();
   }
 
   override lateUpdate(): void {
@@ -55,10 +55,10 @@ export class Layout extends Component {
    * Marks this layout and the layouts around it as changed, so that all of them are updated in the
    * same frame.
    */
-  refresh(): void {
+  markChanged(): void {
     if (this.changed) return;
     this.changed = true;
-    this.node?.parent?.getComponent(Layout)?.refresh();
+    this.node?.parent?.getComponent(Layout)?.markChanged();
   }
 
   updateLayout(): void {
@@ -130,13 +130,13 @@ export class Layout extends Component {
     }
     for (const child of this.node.children) {
       if (this.heard.has(child)) continue;
-      child.on('size-changed', this.refresh, this).on('active-changed', this.refresh, this);
+      child.on('size-changed', this.markChanged, this).on('active-changed', this.markChanged, this);
       this.heard.add(child);
     }
   }
 }
 
-defineLiveProperties(Layout, {
+defineLiveProperties(Layout, 'markChanged', {
   type: 'horizontal',
   columns: 0,
   spacingX: 0,

@@ -47,7 +47,7 @@ export class ProgressBar extends Component {
   }
 }
 
-defineLiveProperties(ProgressBar, {
+defineLiveProperties(ProgressBar, 'refresh', {
   progress: 0,
   mode: 'width',
   bar: null,

@@ -91,7 +91,7 @@ export class Widget extends Component {
   }
 }
 
-defineLiveProperties(Widget, {
+defineLiveProperties(Widget, 'refresh', {
   top: null,
   right: null,
   bottom: null,

@@ -35,4 +35,4 @@ export interface HostDrawnButton {
   hide(): void;
 }
 
-export const hostDrawnButtons = hook<HostDrawnButton>('drawer.nativeButtons');
+export const hostDrawnButtons = hook<HostDrawnButton>('drawer.hostDrawnButtons');

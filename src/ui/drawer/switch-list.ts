@@ -1,6 +1,7 @@
 import { Toggle } from '../../engine';
 import { ChildView } from '../child-view';
 import { type Setting, settings } from '../settings/settings';
+import { vibration } from '../settings/vibration';
 
 /** Connects each toggle in the drawer to the player's setting with the same name. */
 export class SwitchList extends ChildView {
@@ -8,6 +9,8 @@ export class SwitchList extends ChildView {
     for (const [toggle, setting] of this.pairs()) {
       toggle.onToggle = (checked) => {
         setting.isOn = checked;
+        // A player who switches vibration on notices at once that it works.
+        if (setting === vibration) vibration.play();
       };
     }
   }

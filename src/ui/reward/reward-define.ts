@@ -41,7 +41,8 @@ export const rewardDetails = slot<Partial<Record<number, (reward: Reward) => boo
  * together with the node that contains it.
  */
 export interface RewardFace {
-  celebrateArrival?(chest: RewardType): void;
+  /** Called when the tiles of all rewards have reached their places. */
+  celebrateArrival?(chestType: RewardType): void;
 }
 
 /**

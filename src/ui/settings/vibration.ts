@@ -22,10 +22,8 @@ export const vibration = {
   get isOn(): boolean {
     return PrefUtils.getBool(KEY, true);
   },
-  /** Also vibrates, so that a player who switches vibration on notices at once that it works. */
   set isOn(value: boolean) {
     PrefUtils.setBool(KEY, value);
-    vibration.play();
   },
 
   /**

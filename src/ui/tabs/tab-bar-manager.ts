@@ -4,7 +4,7 @@ import { Logger } from '../../core/logger';
 import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import type { BaseTabViewController } from './base-tab-view-controller';
-import { enterOrLeaveCup } from './switch-game-module';
+import { enterOrLeaveCup } from './enter-or-leave-cup';
 import { TabStage } from './tab-stage';
 
 /** Knows the tab bar of each module, and whether the player is in the main game or in a cup. */

@@ -227,7 +227,7 @@ const SMALLEST_NUMBER_SCALE = 0.25;
 /** A single letter isn't a word but a unit: "1234天" still counts as a number. */
 const hasWords = (text: string): boolean => /\p{L}{2}/u.test(text);
 
-defineLiveProperties(Label, {
+defineLiveProperties(Label, 'refresh', {
   string: '',
   fontFamily: 'Lane Round',
   fontSize: 26,

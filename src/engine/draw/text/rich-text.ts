@@ -40,4 +40,4 @@ export class RichText extends Label {
   }
 }
 
-defineLiveProperties(RichText, { atlas: null });
+defineLiveProperties(RichText, 'refresh', { atlas: null });

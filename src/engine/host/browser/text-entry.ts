@@ -21,8 +21,7 @@ class FixedCanvas {
   private readonly pageWidth = window.innerWidth;
   private readonly pageHeight = window.innerHeight;
   private readonly box: DOMRect;
-  /** Number of open text fields. */
-  private fields = 0;
+  openFields = 0;
 
   private constructor(private readonly canvas: HTMLCanvasElement) {
     this.box = canvas.getBoundingClientRect();
@@ -31,9 +30,8 @@ class FixedCanvas {
     window.addEventListener('resize', this.onResize);
   }
 
-  static acquire(canvas: HTMLCanvasElement): FixedCanvas {
+  static fix(canvas: HTMLCanvasElement): FixedCanvas {
     FixedCanvas.current ??= new FixedCanvas(canvas);
-    FixedCanvas.current.fields++;
     return FixedCanvas.current;
   }
 
@@ -50,11 +48,10 @@ class FixedCanvas {
 
   /** Called when a text field closes. */
   restoreCanvasIfUnused(): void {
-    this.fields--;
     // Waits for a frame, so that the tap that closes the field hits its button before the canvas
     // moves. The same tap may also open the next field.
     requestAnimationFrame(() => {
-      if (this.fields > 0 || FixedCanvas.current !== this) return;
+      if (this.openFields > 0 || FixedCanvas.current !== this) return;
       this.canvas.style.top = `${this.box.top}px`;
       // If the keyboard still makes the page smaller, `onResize` restores the style when the
       // keyboard has gone.
@@ -63,7 +60,7 @@ class FixedCanvas {
   }
 
   private readonly onResize = (): void => {
-    if (this.fields === 0 || window.innerWidth !== this.pageWidth) this.unfixCanvas();
+    if (this.openFields === 0 || window.innerWidth !== this.pageWidth) this.unfixCanvas();
   };
 
   private unfixCanvas(): void {
@@ -87,7 +84,8 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     'position:fixed;margin:0;padding:0;border:0;outline:0;background:transparent;' +
     `color:${request.color ?? 'inherit'};text-align:${request.align ?? 'left'}`;
 
-  const held = FixedCanvas.acquire(canvas);
+  const held = FixedCanvas.fix(canvas);
+  held.openFields++;
   let place: TextPlace = request;
   const show = () => {
     const { area, fontSize } = place;
@@ -121,6 +119,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     window.removeEventListener('pointerup', tapped, true);
     tell();
     field.remove();
+    held.openFields--;
     held.restoreCanvasIfUnused();
     // Phones scroll the page for the keyboard, and don't scroll it back.
     window.scrollTo(0, 0);
