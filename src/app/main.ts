@@ -4,8 +4,12 @@ import { Logger } from '../core/logger';
 import { stage } from '../engine';
 import { BrowserHost } from '../engine/host/browser/browser-host';
 import { features } from './features';
-import { htmlStartPictureFeature, reloadWhenReachable, showProblemUntilRetry } from './first-page';
 import { createGameInspector, type GameInspector } from './game-inspector';
+import {
+  htmlStartPictureFeature,
+  reloadWhenReachable,
+  showProblemUntilRetry,
+} from './html-start-picture';
 import { launch } from './launch';
 
 declare global {

@@ -2,7 +2,7 @@
  * A player can use two devices. The record of the device that was played must then win over one
  * that was only opened, so each act of the player is counted here when it happens. Code that adds
  * or spends resources or changes a board counts already. Other acts, such as moving on to the next
- * room, need their own call of `countAct()`.
+ * room, need their own call of `countAsPlay()`.
  */
 
 let acts = 0;
@@ -23,13 +23,9 @@ export const actsSinceAppStart = (): number => acts;
  *
  * Callers that run in every frame pass the arguments `a` and `b` instead of creating a closure.
  */
-export function withoutCountingAsPlay<Result>(run: () => Result): Result;
-export function withoutCountingAsPlay<A, B, Result>(
-  run: (a: A, b: B) => Result,
-  a: A,
-  b: B,
-): Result;
-export function withoutCountingAsPlay<Result, T>(run: (a?: T, b?: T) => Result, a?: T, b?: T) {
+export function withoutCountingAsPlay<R>(run: () => R): R;
+export function withoutCountingAsPlay<A, B, R>(run: (a: A, b: B) => R, a: A, b: B): R;
+export function withoutCountingAsPlay<R, T>(run: (a?: T, b?: T) => R, a?: T, b?: T) {
   const before = isCountingPaused;
   isCountingPaused = true;
   try {

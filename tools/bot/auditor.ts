@@ -98,7 +98,7 @@ export class Auditor {
     books.forgetActs();
     if (move && !hasActed && Ledger.of(move.change ?? []).size > 0) {
       this.session.fail(
-        `${after} changes something, but doesn't count as play. Call countAct (src/core/acts.ts).`,
+        `${after} changes something, but doesn't count as play. Call countAsPlay (src/core/acts.ts).`,
       );
     }
     if (after === TIME_PASSED && hasActed && !this.session.mayActWithoutMove) {

@@ -48,13 +48,13 @@ export async function earnByVideoOrCoupon(
 }
 
 /**
- * Does the same as `earnByVideoOrCoupon`, but returns the result of `grant`, or undefined if the
- * reward was not earned.
+ * Does the same as `earnByVideoOrCoupon`, but never takes a coupon. Returns the result of `grant`,
+ * or undefined if the reward was not earned.
  */
 export async function earnByVideo<Reward>(
   spot: RewardAdSpot,
   grant: () => Reward,
-  options?: VideoOptions,
+  options?: Omit<VideoOptions, 'takesCoupon'>,
 ): Promise<Awaited<Reward> | undefined> {
   let reward: Reward | undefined;
   const take = () => {
