@@ -146,9 +146,7 @@ export class RankList extends ChildView {
     if (this.state === 'failed') void this.loadMore();
   }
 
-  /**
-   * Redraws the loaded rows. Does nothing while the rows of the previous ranking are fading out.
-   */
+  /** Does nothing while the rows of the previous ranking are fading out. */
   redrawRows(): void {
     if (this.leaving) return;
     const { source, parts } = this;
