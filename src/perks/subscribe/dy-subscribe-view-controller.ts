@@ -21,7 +21,7 @@ export class DySubscribeViewController extends NoticesViewController {
    * Pays the reward at once. The entrance button disappears as soon as all kinds of notices are
    * accepted, so the player couldn't come back for the reward.
    */
-  protected override onAllAccepted(): void {
+  protected onAllAccepted(): void {
     this.grantRewardOnceAndClose();
   }
 }

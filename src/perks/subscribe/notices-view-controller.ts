@@ -56,7 +56,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     subscribeData().gotSubscribeReward = true;
   }
 
-  protected onAllAccepted(): void {}
+  protected abstract onAllAccepted(): void;
   protected onAllDeclined(): void {}
 
   private requestNotices(): void {

@@ -26,7 +26,6 @@ export class SubscribeViewController extends NoticesViewController {
 
   override onGameStart(): void {
     EventManager.instance.addListener(EventName.REJECT_SUBSCRIBE, this.stopOffersForToday, this);
-    EventManager.instance.addListener(EventName.SUBSCRIBE_COMPLETE, refreshRedDot);
   }
 
   /**
@@ -45,6 +44,10 @@ export class SubscribeViewController extends NoticesViewController {
 
   protected override markRewardTaken(): void {
     super.markRewardTaken();
+    refreshRedDot();
+  }
+
+  protected onAllAccepted(): void {
     refreshRedDot();
   }
 
