@@ -164,11 +164,12 @@ test("a bubble's time stops during the question, and continues after a no", asyn
   view.selectBubble(bubble);
   harness.finger.tap('unlock_diamonds');
   await questionAppears();
+  const left = bubble.secondsLeft;
   await harness.settle(5);
-  expect(bubble.secondsLeft).toBe(120);
+  expect(bubble.secondsLeft).toBe(left);
   harness.finger.tap('cancel_btn');
   await harness.settle(5);
-  expect(bubble.secondsLeft).toBeLessThan(118);
+  expect(bubble.secondsLeft).toBeLessThan(left - 2);
   expect([board.gameBubbles.length, diamonds()]).toEqual([1, 1000]);
   harness.finger.tap('unlock_diamonds');
   await questionAppears();
