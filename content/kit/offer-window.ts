@@ -30,7 +30,7 @@ export const offerStage = (
     sprite('clouds', picture('clouds'), { y: 32 - offerSceneSize.height / 2 }),
   );
 
-/** An icon in a scene. `animateProps` lets it float up and down. */
+/** An icon in a scene. `floatPropsForever` lets it float up and down. */
 export const sceneProp = (name: string, size: number, x: number, y: number, angle = 0): NodeData =>
   icon('prop', name, size, { x, y, angle });
 

@@ -331,7 +331,7 @@ export class TaskView extends ChildView {
 
   refresh(animated = true): void {
     this.isStale = false;
-    if (!this.isStripTappedOrDragged) this.updateAndArrangeParts(animated);
+    if (!this.isStripTappedOrDragged) this.updateAndArrangeStrip(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
       if (view.isPlaced) callSafely('Refreshing a view of the strip', () => view.updateView());
     }
@@ -354,7 +354,7 @@ export class TaskView extends ChildView {
     if (!this.isStripTappedOrDragged) this.track.scrollToCard(card);
   }
 
-  private updateAndArrangeParts(animated: boolean): void {
+  private updateAndArrangeStrip(animated: boolean): void {
     const { cards, track } = this;
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.forgetOrdersExcept(tasks.map(({ markStr }) => markStr));

@@ -49,20 +49,20 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
   protected openDueTasks(board: BoardType): MatchCardTask[] {
     const delivered =
       this.taskManager.deliveriesSinceAppStart(board) - (this.countStart.get(board) ?? 0);
-    if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
+    if (this.openableOrderCount(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
     const task = this.openRandomAvailableTask(this.registeredTasksFor(board), board);
     if (task) this.startTimeLimit(task);
-    if (this.freePlaces(board) > 0) this.restartCountToNextOrder(board);
+    if (this.openableOrderCount(board) > 0) this.restartCountToNextOrder(board);
     return task ? [task] : [];
   }
 
   protected override onTaskComplete(task: MatchCardTask): void {
     this.removeTaskLimitedTimeData(task);
     // Deliveries don't count while the maximum number of card orders is open.
-    if (this.freePlaces(task.boardType) === 1) this.restartCountToNextOrder(task.boardType);
+    if (this.openableOrderCount(task.boardType) === 1) this.restartCountToNextOrder(task.boardType);
   }
 
-  private freePlaces(board: BoardType): number {
+  private openableOrderCount(board: BoardType): number {
     return this.maxAcceptCount() - this.getDoingTasksOn(board).length;
   }
 

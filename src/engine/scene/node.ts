@@ -284,7 +284,7 @@ export class Node extends Transform {
     if (this.blocks > 0) this.blocks--;
   }
 
-  get hasTouchBlock(): boolean {
+  get isTouchBlocked(): boolean {
     return this.blocks > 0;
   }
 

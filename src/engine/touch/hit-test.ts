@@ -26,7 +26,7 @@ export function listenersAt(root: Node, point: Point): Node[] {
  * `y` are in the space of the node's parent.
  */
 function collectListeners(node: Node, x: number, y: number, found: Node[]): void {
-  if (!node.active || node.hasTouchBlock || node.scaleX === 0 || node.scaleY === 0) return;
+  if (!node.active || node.isTouchBlocked || node.scaleX === 0 || node.scaleY === 0) return;
   const local = node.parentToLocal(x, y, scratch);
   const localX = local.x;
   const localY = local.y;
@@ -66,7 +66,7 @@ export const SLOP = 24;
 export function isTouchable(node: Node): boolean {
   if (!node.activeInHierarchy) return false;
   for (let place: Node | null = node; place; place = place.parent) {
-    if (place.hasTouchBlock) return false;
+    if (place.isTouchBlocked) return false;
   }
   return true;
 }

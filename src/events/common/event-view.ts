@@ -1,7 +1,7 @@
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { fade, Label, tween, tweens } from '../../engine';
-import { animateProps } from '../../store/gift-packs/offer-motion';
+import { floatPropsForever } from '../../store/gift-packs/offer-motion';
 import { type AnyView, BaseView } from '../../ui';
 import type { EventViewController } from './event-view-controller';
 
@@ -27,7 +27,7 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
 
   protected override onInit(): void {
     const scene = this.getNodeWithName('scene');
-    if (scene) animateProps(scene);
+    if (scene) floatPropsForever(scene);
     this.loopCall(0.5, 0.5, () => {
       if (!this.isActive()) return;
       const { canStayOpen, event } = this.viewController;

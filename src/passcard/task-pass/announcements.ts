@@ -2,7 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { Atlas, Label, Node, registered, tween, uiSound } from '../../engine';
 import { playerHooks } from '../../player/ports';
-import { animateProps } from '../../store/gift-packs/offer-motion';
+import { floatPropsForever } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 import { MainBPController } from './main-bp-controller';
@@ -42,7 +42,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
   }
 
   protected override onInit(): void {
-    animateProps(this.parts.scene);
+    floatPropsForever(this.parts.scene);
     this.parts.go_btn.onTouchEnd = () => {
       this.onGo();
       this.close();

@@ -13,7 +13,7 @@ import {
   ScrollView,
   tween,
 } from '../../engine';
-import { animateProps } from '../../store/gift-packs/offer-motion';
+import { floatPropsForever } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import { TrackName } from '../model/pass-define';
@@ -61,7 +61,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
 
   protected override onInit(): void {
     const { scene, rewards_btn, go_btn } = this.parts;
-    animateProps(scene);
+    floatPropsForever(scene);
     rewards_btn.onTouchEnd = () => this.goToPassWindow();
     go_btn.onTouchEnd = () => this.goToBoard();
     this.addEventListener(EventName.MAIN_BP_TASK_VALUE_UPDATE, () => {

@@ -1,5 +1,5 @@
 import { type Frame, fade, type Node, Sprite } from '../../engine';
-import { animateProps } from '../../store/gift-packs/offer-motion';
+import { floatPropsForever } from '../../store/gift-packs/offer-motion';
 import type { AnyView } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import { PassReward } from '../model/pass-define';
@@ -19,7 +19,7 @@ export function showSkin(view: AnyView, place: Node, name: PassName): PointsIcon
     );
   place.destroyAllChildren();
   place.addChild(stage);
-  animateProps(stage);
+  floatPropsForever(stage);
   showBoughtOutfitParts(stage, name);
   return stage.find('token')?.getComponent(Sprite)?.frame ?? null;
 }

@@ -19,7 +19,7 @@ import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { explainReward } from '../../ui/reward/reward-help';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
-import { animateProps } from '../gift-packs/offer-motion';
+import { floatPropsForever } from '../gift-packs/offer-motion';
 import { BankController } from './bank-controller';
 import type { BankTriggerType } from './bank-define';
 import type { BankViewController } from './bank-view-controller';
@@ -66,7 +66,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
 
   protected override onInit(): void {
     const { scene, claim_btn, buy_btn, go_btn } = this.parts;
-    animateProps(scene);
+    floatPropsForever(scene);
     claim_btn.onTouchEnd = () => {
       const [reward] = BankController.instance.claimableGifts;
       if (!reward) return;

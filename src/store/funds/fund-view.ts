@@ -9,7 +9,7 @@ import { BaseView, ChildView, PLButton, pulseOnce } from '../../ui';
 import { explainReward, rewardAt } from '../../ui/reward/reward-help';
 import { RowViews } from '../../ui/row-views';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
-import { animateProps } from '../gift-packs/offer-motion';
+import { floatPropsForever } from '../gift-packs/offer-motion';
 import { type Fund, type Milestone, rewardsOf } from './fund';
 import type { FundViewController } from './fund-view-controllers';
 
@@ -41,7 +41,7 @@ export abstract class FundView extends BaseView<void> {
 
   protected override onInit(): void {
     const { scene, list, buy_btn, claim_btn } = this.parts;
-    animateProps(scene);
+    floatPropsForever(scene);
     list.setItemRenderEvent((node, index) =>
       this.rows.viewFor(node).showMilestone(this.fund, index),
     );

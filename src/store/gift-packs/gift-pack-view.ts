@@ -4,7 +4,7 @@ import { Label, Node, registered } from '../../engine';
 import { BaseView } from '../../ui';
 import { GiftBoxItem } from './gift-box-item';
 import type { GiftPackOptions } from './gift-pack-view-controller';
-import { animateProps } from './offer-motion';
+import { floatPropsForever } from './offer-motion';
 
 /**
  * Shows a gift pack in front of the scene that its `pagetitle` names, or in front of the first
@@ -22,7 +22,7 @@ export class GiftPackView extends BaseView<GiftPackOptions> {
   protected override onInit(): void {
     this.item.bindNode(this.parts.gift_box_item);
     this.item.onPaid = () => this.close();
-    for (const scene of this.parts.scenes.children) animateProps(scene);
+    for (const scene of this.parts.scenes.children) floatPropsForever(scene);
   }
 
   protected override onOpen({ id }: GiftPackOptions): void {

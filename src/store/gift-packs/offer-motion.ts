@@ -1,7 +1,7 @@
 import { type Node, tween } from '../../engine';
 
 /** Lets the props of the kit's `offerStage` float without end, each at its own pace. */
-export function animateProps(scene: Node): void {
+export function floatPropsForever(scene: Node): void {
   const props = scene.children.filter(({ name }) => name === 'prop');
   for (const [index, prop] of props.entries()) {
     const seconds = 1.3 + 0.23 * index;

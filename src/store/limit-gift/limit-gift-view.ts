@@ -5,7 +5,7 @@ import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton, pulseOnce } from '../../ui';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
-import { animateProps } from '../gift-packs/offer-motion';
+import { floatPropsForever } from '../gift-packs/offer-motion';
 import { limitGift } from './limit-gift';
 import { type GiftWithArt, LIMIT_GIFT_FOLDER } from './limit-gift-view-controller';
 
@@ -35,7 +35,7 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
   }
 
   protected override onInit(): void {
-    animateProps(this.parts.scene);
+    floatPropsForever(this.parts.scene);
     this.goods.bindNode(this.parts.goods_layer);
     const { buy_btn, buied_btn, buied_label } = this.parts;
     buy_btn.onTouchEnd = async () => {

@@ -102,7 +102,7 @@ export function cardOffer(
     slogan: i18nManager.getLabel(`card_${name}_slogan`),
     note: i18nManager.getLabel(`card_${name}_term`),
     perks: perks(),
-    price: isSoldOnce && cards.isOwned(view) ? null : row.price,
+    price: isSoldOnce && cards.isCardOwned(view) ? null : row.price,
     secondsLeft: Math.max(0, cards.cardSecondsLeft(type)),
     buy: () => buy(cards, triggerScene),
     openDetails: () =>

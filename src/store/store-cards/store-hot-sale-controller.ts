@@ -139,7 +139,7 @@ export class StoreHotSaleController extends BaseController {
     return view !== StoreCardView.WeelyPass || this.isWeeklyPassOffered();
   }
 
-  isOwned(view: StoreCardView): boolean {
+  isCardOwned(view: StoreCardView): boolean {
     if (view === StoreCardView.Try) return this.isTryCardBuied();
     if (view === StoreCardView.Ad) return this.isSkipAdCardValid();
     return view === StoreCardView.WeelyPass ? this.isWeeklyPassValid() : this.isVipValid();
@@ -151,7 +151,7 @@ export class StoreHotSaleController extends BaseController {
   weightForView(view: StoreCardView): number {
     const row = HotsellModel.getModelById(weightRows[view] ?? '');
     if (!row) return 0;
-    if (!this.isOwned(view)) return row.Weight + 100;
+    if (!this.isCardOwned(view)) return row.Weight + 100;
     return row.Weight + (view === StoreCardView.Vip ? 10 : 0);
   }
 

@@ -152,7 +152,7 @@ export const feature = defineBotFeature((bot) => {
   function buyCard(): Move | undefined {
     if (!pays || !knowsStore() || !SDKManager.Pay.hasPay) return undefined;
     const card = bot.pick(
-      cardsForSale.filter(([view]) => cards().isListedInStore(view) && !cards().isOwned(view)),
+      cardsForSale.filter(([view]) => cards().isListedInStore(view) && !cards().isCardOwned(view)),
     );
     if (!card) return undefined;
     const [, id, byRules] = card;
