@@ -167,8 +167,9 @@ export class Connection {
   }
 
   /**
-   * Called when the server has received or sent everything that it waited for. From then on,
-   * neither the bytes from `countAndLimitTransferMemory` nor the waiting time count.
+   * Called when the server has received or sent everything, and no longer waits for the peer. From
+   * then on, the bytes from `countAndLimitTransferMemory` don't count towards the memory limits,
+   * and the connection can't be closed as the one with the longest wait.
    */
   stopCountingTransfer(): void {
     this.countAndLimitBytes(-this.transferBytes);

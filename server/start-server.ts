@@ -50,7 +50,6 @@ export interface ServerOptions extends Settings {
   readonly servePage?: (server: Server) => Promise<PageHandler>;
 }
 
-/** All options except where the server listens and stores its data. */
 export type GameOptions = Omit<ServerOptions, 'port' | 'dataDir'>;
 
 export interface GameServer {

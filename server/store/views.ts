@@ -58,8 +58,8 @@ export class Views {
   }
 
   /**
-   * Call this before the writes are stored, because it reads the old values. Then call the function
-   * that it returns, which updates the views.
+   * Reads the old values, so call this before the writes are stored. Returns a function that
+   * updates the views. Call that function after the writes are stored.
    */
   prepareUpdate(writes: ReadonlyMap<string, Value>): () => void {
     const before = new Map<string, Value>();

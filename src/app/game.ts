@@ -118,8 +118,8 @@ export class Game implements IGame {
   }
 
   private async untilConnectionIsBack(isWanted: () => boolean): Promise<void> {
-    // If the server replies but the step still fails, the pause gets longer each time. So the
-    // player has enough time to read the message.
+    // A step can fail again and again although the server replies. So the pause gets longer with
+    // each failure, which gives the player enough time to read the message.
     await waitBeforeRetry(Math.min(2 ** ++this.failures, LONGEST_PAUSE));
     // Before the address of the server is known, nothing can test the connection. So the failed
     // step simply runs again.

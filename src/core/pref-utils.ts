@@ -5,7 +5,10 @@ import { host } from '../engine';
  * values last only until the game is closed.
  */
 export class Preferences {
-  /** `storageKeyOf` returns the key under which the device stores a value. */
+  /**
+   * `storageKeyOf` can add the player's id to a key, so that each player on the device has values
+   * of their own.
+   */
   constructor(private readonly storageKeyOf: (key: string) => string) {}
 
   getInt(key: string, fallback: number): number {

@@ -44,7 +44,8 @@ test("the game's frames come at even intervals at all usual screen rates", async
   await startEngine(host);
   let now = 100_000;
   /**
-   * Counts the screen frames from each frame of the game to the next. Returns the different counts.
+   * Returns how many frames of the screen pass from one frame of the game to the next. Even
+   * intervals give a single number, uneven intervals several.
    */
   const rhythm = (rate: number): number[] => {
     const gaps = new Set<number>();

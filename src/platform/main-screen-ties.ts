@@ -16,8 +16,9 @@ const platform = () => PlatformManager.instance.platform;
 const contactAddress = () => (platform().showEmail() ? platform().emailAdress() : '');
 
 /**
- * Connects the main screen with the host: its status bar, its drawer, and the messages of login
- * channels.
+ * Adapts the main screen to the host: the status bar, vibration, and what the entries of the drawer
+ * (the menu) open, such as customer service. Also lets login agents show a message and then end the
+ * game.
  */
 export function letMainScreenUseHost(scope: Scope): void {
   scope.provide(statusPorts, {

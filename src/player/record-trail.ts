@@ -6,8 +6,8 @@ import type { pbMsg } from '../protocol/messages';
  */
 export interface Copy {
   /**
-   * Version of the last save that a game made in this copy. Later changes by the server don't
-   * count.
+   * The copy's version when a device last saved it. If the server has changed the copy since then,
+   * the copy's present version is higher.
    */
   readonly saved: number;
   /**

@@ -79,7 +79,6 @@ export class ProduceItem extends BaseItem {
     this.recover();
   }
 
-  /** Starts the next refill round if the store isn't full. */
   recover(): void {
     if (!this.isRefilling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
   }

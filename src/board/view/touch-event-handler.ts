@@ -63,8 +63,9 @@ export class TouchEventHandler extends Component {
 
   private onTouchStart(event: TouchEvent): void {
     if (!this.blockEvent) event.passOn();
-    // The drag may come from the hand that holds the phone: it has slipped and now rests. Then it
-    // must not block a real finger.
+    // The current drag may be an accident: a finger of the hand that holds the phone has slipped a
+    // little, and now rests on the screen. Such a drag ends here, so that the new finger can tap or
+    // drag.
     if (this.dragging && !this.dragging.isTappingOrDragging) this.cancelTouch();
     if (this.dragging) return;
     this.resting.add(event.id);

@@ -3,9 +3,9 @@ import { Logger } from '../logger';
 import { isMissingOnServer, newerGame } from './newer-game';
 
 /**
- * Pauses before a failed load is repeated, in seconds. Each one is half as long again as the
- * previous one, up to `longest`. Damaged files get longer pauses, because each attempt downloads
- * the whole file again.
+ * Pauses before a failed load is repeated, in seconds. Each pause is 1.5 times as long as the
+ * previous one, up to `longest`. For damaged files, the pauses can grow up to `longestOfDamaged`,
+ * because each attempt downloads the whole file again.
  */
 const RETRY = { first: 3, longest: 30, longestOfDamaged: 600 } as const;
 

@@ -26,8 +26,9 @@ const askNetwork =
 /** Loads a file from the content server or from another address. */
 export function fetchRemote<T>(url: string, parse: Parser<T>): Promise<T> {
   const ask = askNetwork(url);
-  // Only the first attempt occupies one of the limited places for downloads. So a few files that
-  // hang block the others only until that attempt has timed out.
+  // Only the first attempt occupies one of the limited places for downloads. Retries, which bypass
+  // the caches, don't. So a few files that hang block the others only until their first attempt has
+  // timed out.
   const askInTurn: Ask = (request) =>
     request.bypassCaches ? ask(request) : downloadQueue.run(() => ask(request));
   return fetchFile(url, askInTurn, parse);

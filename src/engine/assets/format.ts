@@ -60,7 +60,10 @@ export interface PictureData {
   readonly slice?: Slice;
 }
 
-/** `data` of a sound. Its only file is an MP3 whose header contains the exact length. */
+/**
+ * `data` of a sound. Its only file is an MP3, whose header says how much silence the format has
+ * added at both ends. Decoders remove this silence, so that a loop repeats without a gap.
+ */
 export interface AudioData {
   /** In seconds. */
   readonly duration: number;

@@ -60,8 +60,8 @@ export class BalloonController extends PayloadEventController {
   readonly ranAway =
     hook<(board: BoardData, from: GameBoardGrid, to: GameBoardGrid) => void>('balloon.ranAway');
   /**
-   * The level at which the pass window last showed the cat, or 0 if no run has been open since the
-   * game started.
+   * The level of the pass from which the cat in the pass window will next fly up to the player's
+   * level. 0 if no run has been open since the game started.
    */
   shownPassLevel = 0;
 
@@ -123,8 +123,9 @@ export class BalloonController extends PayloadEventController {
   }
 
   /**
-   * Lets the limit balloon run away from `item` to another item on the board, where its countdown
-   * starts again. Returns false if the balloon can't run away.
+   * Lets a limit balloon (a rare balloon that becomes a normal one after a countdown) run away from
+   * `item` to another item on the board, where its countdown starts again. Returns false if the
+   * balloon can't run away.
    */
   private checkLimitBalloonRunAway(
     item: BaseItem,

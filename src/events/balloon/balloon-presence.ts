@@ -32,8 +32,11 @@ const LEAP = 0.8;
 const PAUSE = 0.5;
 /** How far the balloon rises above its item. */
 const HEIGHT = 100;
-/** Seconds for which the balloon waits after it has landed, and for which it then fades out. */
-const LANDING = 0.15;
+/**
+ * Seconds in which the runaway balloon fades out. After its flight, it first waits for the same
+ * time, because the new item's own balloon is only just appearing.
+ */
+const FADE = 0.15;
 
 export class BalloonPresence extends PayloadPresence {
   protected readonly event = BalloonController.instance;
@@ -121,7 +124,7 @@ export class BalloonPresence extends PayloadPresence {
     icon.awaited.delete(item);
     if (view.isValid()) view.refresh();
     // This balloon fades out while the new item's own balloon appears in the same place.
-    if (this.runner === runner) this.removeRunner(LANDING);
+    if (this.runner === runner) this.removeRunner(FADE);
   }
 
   private removeRunner(delay = 0): void {
@@ -131,7 +134,7 @@ export class BalloonPresence extends PayloadPresence {
     tweens.stopAllOf(runner);
     tween(runner)
       .delay(delay)
-      .to(LANDING, { opacity: 0 })
+      .to(FADE, { opacity: 0 })
       .call(() => runner.destroy())
       .start();
   }

@@ -39,7 +39,7 @@ let currentSwitch: Promise<void> | null = null;
 
 /**
  * Takes the player to a cup. If the cup is new, its first challenge begins on the way. Settles when
- * the player can continue.
+ * the curtain has opened again, even if the cup couldn't be loaded.
  */
 export function startOrResumeCup(cupId: string, stage: TabStage): Promise<void> {
   const cup = cups().userCupData.getCupData(cupId);

@@ -38,7 +38,7 @@ import { FireflyMatchController } from './firefly-match-controller';
 import { fireflyHooks } from './ports';
 import { EndType, Swarm } from './swarm';
 
-/** The chance in per cent that a producer with a swarm releases a firefly. */
+/** Chance in per cent that a product comes with a firefly if its producer has a swarm. */
 const SWARM_RATE = 50;
 /**
  * Number of the product with which the run's first firefly appears, which is free. The event's

@@ -80,8 +80,8 @@ export class FireflyMatchController extends BaseController {
   }
 
   /**
-   * Whether matchmaking is running. It counts as running from the player's tap on, even before the
-   * server has replied.
+   * Whether matchmaking is running. It counts as running as soon as the game asks for a match, even
+   * before the server has replied.
    */
   get isSearching(): boolean {
     return this.data.isMatchSearching() || (this.joining !== null && this.data.isMatchWaiting());

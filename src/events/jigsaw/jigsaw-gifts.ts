@@ -140,8 +140,8 @@ const isOwnGift = (gift: pbMsg.NsSearchReceiveJigsaw | null): boolean =>
 
 /**
  * Takes a gift and returns its piece, which may differ from the piece in the link. Returns 'gone'
- * if the gift can't be taken any more, or 'unreached' if another attempt may succeed. `onLate` gets
- * the piece if it arrives only after a failure.
+ * if the gift can't be taken any more, or 'unreached' if another attempt may succeed. If the piece
+ * arrives only after this function has returned 'unreached', `onLate` gets it.
  */
 export async function receiveJigsaw(
   recordId: string,

@@ -29,9 +29,12 @@ const hasLessonBegun = (): boolean =>
   boardLessons.some((lesson) => GuideManager.instance.hasStartedOnDevice(lesson));
 
 /**
- * Returns the lesson that is due. As long as nothing has been merged on the mini board, it depends
- * on the number of waiting moons. After that, or if no moon is waiting, an interrupted lesson
- * continues: returns the first lesson if the player has begun any of them.
+ * Returns the lesson to start now, if any. As long as nothing has been merged on the mini board,
+ * that is the lesson for the number of waiting moons.
+ *
+ * If the player has begun a lesson before, and has since placed all moons or merged some, returns
+ * the first lesson. Whichever lesson was interrupted, the first one continues it, because it can
+ * begin at a later step (see `firstStep`).
  */
 function dueLesson() {
   const lesson = isBoardUntouched() ? boardLessons[moonsToPlace() - 1] : undefined;

@@ -26,7 +26,10 @@ export const isBigReward = (prizeId: string): boolean =>
 export const hiddenGrids = ({ grids }: Card): pbMsg.ScratchGrid[] =>
   grids.filter(({ configId }) => !configId);
 
-/** Returns the card's big prize, and the second one, which changes in turn from card to card. */
+/**
+ * Returns the card's big prize and its second prize. The table has several second prizes, and each
+ * new card gets the next one.
+ */
 export function prizesOf(card: Card): readonly [big: CardPrize, second: CardPrize] {
   const { prizeConfigId, normalRefreshTimes, grids } = card;
   const seconds = rowsOf(ScratchGroup.SECOND);

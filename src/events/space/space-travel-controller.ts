@@ -345,8 +345,8 @@ export class SpaceTravelController extends EventController {
         this.reportPlace('match_rankgift_get');
         this.userSpaceTravelData.getRankReward();
         this.refreshRedDot();
-        // The gift may arrive long after its claim has failed, so the race window has to be
-        // updated.
+        // If the server's reply was lost, the gift arrives long after the claim seemed to have
+        // failed. So the race window has to be updated.
         EventManager.dispatch(EventName.SPACE_GROUP_CHANGE);
       },
     });

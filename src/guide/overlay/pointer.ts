@@ -16,8 +16,8 @@ const GLIDE = 0.28;
 export class Pointer extends ChildView {
   private readonly parts = this.needs({ hand: Node, hand_icon: Node, ripple: Node, arrow: Node });
   /**
-   * On which side of its fingertip the hand lies: 1 is to the right and below, -1 to the left and
-   * above.
+   * Where the hand lies, seen from its fingertip: `x` is 1 for right and -1 for left, `y` is 1 for
+   * below and -1 for above.
    */
   private side: Point = { x: 1, y: 1 };
 

@@ -45,7 +45,6 @@ export class LoginSDKManager {
     return this.agents.has(LoginChannel.QuickGame) || this.agents.has(LoginChannel.Qh);
   }
 
-  /** Passes the id and account of the player who has logged in on to every agent. */
   setUserId(uid: string, info: AccountInfo): void {
     for (const agent of this.agents.values()) agent.setUserId(uid, info);
   }

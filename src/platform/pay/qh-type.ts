@@ -7,6 +7,6 @@ const qhTypes: Readonly<Partial<Record<number, string>>> = {
   [ShopType.Power]: '3',
 };
 
-/** Returns the kind of a good, as a number in the reports to the QH channel. */
+/** Returns the QH channel's code for the type of a good. Reports to that channel contain it. */
 export const getQhType = (goodsId: string): string =>
   qhTypes[ShopModel.getModelById(goodsId)?.type ?? ShopType.None] ?? '999';

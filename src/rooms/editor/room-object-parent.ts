@@ -53,7 +53,7 @@ export class RoomObjectParent extends LateSkeleton {
     await this.playOnce(`Upgrade${this.level}`);
   }
 
-  /** Lets the group celebrate a finished room. */
+  /** Plays the animation with which the visible object celebrates that the room is finished. */
   async playCompleteAnimation(thenIdle = true): Promise<void> {
     await this.playOnce('Complete', thenIdle);
   }

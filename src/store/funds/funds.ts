@@ -10,7 +10,7 @@ import { Fund, type Milestone } from './fund';
 
 const userData = () => PlayerManager.instance.userData;
 
-/** The fund that is offered from the level of its first milestone on. */
+/** The fund that is offered as soon as the player has reached the level of its first milestone. */
 class GrowthFund extends Fund {
   readonly productId = '170012';
   readonly name = 'fund_growth';

@@ -4,8 +4,8 @@ import { rewardAmountText } from '../../ui/reward/reward-icons';
 import type { GiftOffer } from './ports';
 
 /**
- * One thing that an offer contains. Its picture is a reward, or the name of a frame in the store's
- * atlas.
+ * One thing that an offer contains. `picture` is a reward whose icon is shown, or the name of a
+ * frame in the store's atlas.
  */
 export interface Perk {
   readonly picture: pbMsg.RewardItem | string;

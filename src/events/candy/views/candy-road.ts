@@ -29,7 +29,7 @@ export class CandyRoad extends ChildView {
   private pieces: CandyPlayer[] = [];
   /**
    * The big reward that the sign of each room shows, as an id of the props table. The key is the
-   * index of the building.
+   * room's id minus 1, which is the index of its building in `building_layer`.
    */
   private readonly prizes = new Map<number, string>();
 

@@ -322,8 +322,8 @@ export abstract class PayloadEventController extends EventController {
       return { points: worth, isRare: false };
     }
     const gain = this.decideRareGain(leaving, reason, at);
-    // When an item got its rare event points, the pool paid only as much as for normal ones. Now it
-    // pays the rest.
+    // When the rare event points were put on the item, the pool paid only the price of normal ones
+    // (`worth`). If the player now gets more than that, the pool pays the difference.
     this.record.scorePool -= Math.max(gain.points - worth, 0);
     return gain;
   }

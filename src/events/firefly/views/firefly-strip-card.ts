@@ -14,10 +14,12 @@ import { FireflyMatchViewController } from '../firefly-windows';
 /** The share of the bar that each team keeps, however far it is behind. */
 const LEAST_SHARE = 0.15;
 /**
- * ENTRY: seconds until the card introduces the match. Before that, the firefly that made the card
- * appear must reach its bottle. PULL: seconds in which the rope between the teams moves.
+ * Seconds from the card's appearance to the introduction of the match. The card first appears when
+ * the player has caught enough fireflies to join a match. The pause lets the last of these
+ * fireflies finish its flight.
  */
-const ENTRY = 1.2;
+const INTRO_DELAY = 1.2;
+/** Seconds in which the rope between the teams moves. */
 const PULL = 0.3;
 
 /**
@@ -58,7 +60,7 @@ export class FireflyEntrance extends StripView {
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.showScoreGain);
     this.eachSecond(() => this.updateTimeAndSearchDots());
-    this.delayCall(ENTRY, () => this.requestMatchIntro());
+    this.delayCall(INTRO_DELAY, () => this.requestMatchIntro());
     this.updateView();
     this.updateTimeAndSearchDots();
   }

@@ -14,10 +14,14 @@ import { ActivityTriggerType } from '../jigsaw-define';
 import { JigsawViewController, pieceAsReward } from '../jigsaw-windows';
 
 /**
- * Seconds until a new piece has reached the card (CAUGHT): first the row of order cards scrolls to
- * the card (COMING), then the piece flies (FLIGHT).
+ * Seconds from the closing of a window to the lesson about placing a piece. In this time, a new
+ * piece from that window can reach the card.
  */
-const CAUGHT = 1.2;
+const LESSON_DELAY = 1.2;
+/**
+ * Seconds of a new piece's way to the card: it waits while the row of order cards scrolls to the
+ * card (COMING), and then flies there (FLIGHT).
+ */
 const COMING = 0.3;
 const FLIGHT = 0.5;
 /** Side length of a flying piece. */
@@ -47,7 +51,7 @@ export class JigsawEntrance extends EntranceCardView {
     // Tries to start the lesson after each window that closes, because each new piece is shown in a
     // window, and the pass's window may follow.
     this.addEventListener(FrameworkEvent.HideView, () => {
-      this.delayCall(CAUGHT, () => {
+      this.delayCall(LESSON_DELAY, () => {
         if (GuideTrigger.run('JigsawPlaceChecker')) this.strip.bringIntoView(this);
       });
     });
