@@ -6,7 +6,7 @@ import type { ChildView, RedDotState } from '../../ui';
 export interface InvitePage extends ChildView {
   /** Called when this page is selected and the window has finished opening. */
   enableClubButtonAndReload(): void;
-  /** Called when this page isn't selected, or the window closes. */
+  /** Called when another page is selected, and whenever the window begins to open or closes. */
   disableClubButton(): void;
 }
 

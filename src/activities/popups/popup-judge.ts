@@ -114,8 +114,8 @@ export class PopupJudge extends BaseController {
   }
 
   /**
-   * Whether a page may show something by itself now: nothing covers the page, and the player isn't
-   * about to tap on it.
+   * Whether a page may show something by itself now: nothing covers the page or is about to cover
+   * it, the game isn't waiting for a reply, and the player isn't about to tap on the page.
    */
   get isPageIdle(): boolean {
     const isFree = !isPageCovered() && !popupObstacles['the game waits for a reply']();

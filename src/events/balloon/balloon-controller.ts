@@ -163,7 +163,7 @@ export class BalloonController extends PayloadEventController {
     });
   }
 
-  /** Reports that a limit balloon has left its item, even if the player has caught it. */
+  /** Reports that a limit balloon ran away, was caught or sold, or became a normal one. */
   private reportLimitBalloonLose(item: BaseItem, lose_type: Loss, use_score = 0): void {
     this.reportWithPoolScore('naughtyball_lose', {
       lose_type,

@@ -22,7 +22,7 @@ export class ButterFlyBingeViewController extends ButterFlyBanner {
     return this.showBanner({ name: 'appear', sound: AudioPath.BUTTERFLY_FRENZY });
   }
 
-  /** Shows a banner that announces the end of the binge. */
+  /** Shows a banner that says that the binge ends soon. */
   showBingeDisappearAnimation(): void {
     void this.showBanner({ name: 'disappear', sound: AudioPath.SFX_TISHI });
   }

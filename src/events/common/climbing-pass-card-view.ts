@@ -19,8 +19,8 @@ const CATCH = 0.5;
  */
 export abstract class ClimbingPassCardView extends PassCardView {
   /**
-   * The live event that the pass belongs to. `shownPassLevel` is the level at which this window
-   * last showed the climbing figure. It isn't saved.
+   * The live event that the pass belongs to. `shownPassLevel` is the level from which the figure
+   * will next fly up to the player's level. It isn't saved.
    */
   protected abstract readonly event: { shownPassLevel: number };
   protected override readonly isBottomUp = true;

@@ -4,7 +4,7 @@ import { MergeItemModel } from '../../config/models';
 
 /**
  * Whether the player has paid for this product with the double bet: twice the energy for the next
- * higher item. That saves a merge, so live events count the product as one.
+ * higher item. That saves a merge, so live events count the product as a merge.
  */
 export function isDoubleBetProduct({ byTap, bornItem, source }: BornResult): boolean {
   if (!byTap || !bornItem || !BoardFuncHelper.isDoubleBetEnable) return false;

@@ -191,8 +191,8 @@ export class FireflyMatchController extends BaseController {
 
   /**
    * Requests the teams' scores. If the server answers with another match, the player joins that
-   * match. Returns false if the server doesn't answer: then nothing changes, and fireflies continue
-   * to score.
+   * match. Returns false if the request fails. If the server just doesn't answer, nothing changes,
+   * and fireflies continue to score.
    */
   async refreshOrRejoinMatch(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;

@@ -40,7 +40,10 @@ export class WorkshopController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP;
   protected override readonly sounds = ['remote/-audio/workshop'];
   readonly workshopData = new WorkshopData();
-  /** The level at which the pass's window last showed the fairy. Her next flight starts there. */
+  /**
+   * The level of the pass from which the fairy in the pass window will next fly up to the player's
+   * level. 0 if no run has been open since the game started.
+   */
   shownPassLevel = 0;
 
   protected override readonly theme = { themeId: '1560020', preference: 'workshop_theme_changed' };

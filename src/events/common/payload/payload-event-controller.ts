@@ -78,14 +78,14 @@ export interface Leaving {
 
 export interface Gain {
   readonly points: number;
-  /** Whether the points come from a rare carrier, such as a limited balloon, and are worth more. */
+  /** Whether these are the increased points of a rare balloon or butterfly. */
   readonly isRare: boolean;
 }
 
 const FIRST_POOL = 50;
 /**
- * The item level at which `itemRateBase` applies unchanged. Each level below it lowers the chance
- * that the item gets event points, by `itemRateStep`.
+ * The item level at which `ItemRateBase` applies unchanged. Each level below it lowers the chance
+ * that the item gets event points, by `ItemRateStep`.
  */
 const BASE_LEVEL = 6;
 /** The share of the most frequent analytics reports that is actually sent. */
@@ -260,8 +260,9 @@ export abstract class PayloadEventController extends EventController {
   }
 
   /**
-   * Called when an item's rare event points have expired and turned into normal ones. If the item
-   * is on a board, their price returns to `scorePool`, from which new event points are paid.
+   * Called when an item's rare event points have expired, just before they turn into normal ones.
+   * If the item is on a board, their price returns to `scorePool`, from which new event points are
+   * paid.
    */
   private refundPoolForPayload(item: BaseItem): void {
     const { carriers } = this;
