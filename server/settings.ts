@@ -45,7 +45,9 @@ export interface Settings {
   readonly calendar?: Calendar;
 }
 
-/** If the settings are wrong, prints what has to be changed instead of running the command. */
+/**
+ * If the settings are wrong, or the command throws a `SetupError`, prints what has to be changed.
+ */
 export async function runWithEnvSettings(
   command: (settings: Settings) => Promise<void>,
 ): Promise<void> {

@@ -36,7 +36,7 @@ export interface Reason {
 /** A change of a player's record that adds gifts to it. */
 interface GiftChange extends Reason {
   readonly gifts: readonly pbMsg.RewardItem[];
-  /** The changed areas of the record. */
+  /** Areas of the record that the caller has changed. `resourceData` may be left out. */
   readonly areas: readonly DataKey[];
   /** What the game has to change in its own copy of the record. */
   readonly changes: readonly Partial<pbMsg.ResourceChange>[];

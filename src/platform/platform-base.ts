@@ -233,7 +233,7 @@ export abstract class PlatformBase {
   enableSidebar(): boolean {
     return false;
   }
-  /** Size of the game's own status bar, which is reduced to leave room for the host's buttons. */
+  /** Scale of the game's status bar. Below 1 if the host's buttons need room beside the bar. */
   statusBarScale(): number {
     return 1;
   }

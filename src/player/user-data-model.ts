@@ -146,7 +146,7 @@ export class UserDataModel extends AreaFields {
   get level(): number {
     return this.playerData.level;
   }
-  /** Number of the last save. It helps to decide which of two copies of the record is newer. */
+  /** Rises when changes are saved. Helps to decide which of two copies of the record stays. */
   get version(): number {
     return this.playerData.version;
   }

@@ -223,7 +223,7 @@ export class UserResDataModel extends ResourceGrants {
     return TickManager.timestamp <= this.infinitePowerEndTime;
   }
 
-  /** How often the player has ever bought energy, including the free first time. */
+  /** How often the player has ever bought energy for diamonds, including the free first time. */
   get diamondBuyPoweCount(): number {
     return this.buyPowerCount;
   }

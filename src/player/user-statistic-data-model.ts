@@ -15,7 +15,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
   readonly atlasDataMap = new Map<number, pbMsg.AtlasAreaData[]>();
   dayCompleteMainTaskCount = 0;
 
-  /** Whether the player has never had this item, whether it was merged or not. */
+  /** Whether the player has never had this item, be it from a merge or from elsewhere. */
   isNewMergeItemId(itemId: string): boolean {
     return !this.mergeItemIdSet.has(itemId);
   }

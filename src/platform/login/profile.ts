@@ -8,7 +8,7 @@ import { FinalLoginError, renewLogin } from './renew-login';
 
 export const cancelProfileRequest = (): void => PlatformManager.instance.platform.cleanLogin();
 
-/** Whether the host has player profiles, and this player hasn't shown theirs yet. */
+/** Whether the host has player profiles, and this player hasn't shared theirs yet. */
 export const hasUnsharedProfile = (): boolean =>
   PlatformManager.instance.platform.hasProfiles() &&
   !PlayerManager.instance.userData.playerData.isWechatLogined;

@@ -54,8 +54,8 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
   }
 
   /**
-   * Opens a chat in which the customer service sends a payment link. The goods arrive when the game
-   * later asks the server for paid orders.
+   * Offers a chat in which the customer service sends a payment link. The goods arrive when the
+   * game later asks the server for paid orders.
    */
   private async offerPaymentConversation(request: PayRequest): Promise<PayFailCode> {
     const goesOn = await askToPayOutsideGame({ fen: toFen(request.price), way: 'service' });

@@ -170,7 +170,7 @@ export const statusBar = node(
         { role: 'honey', size: 74, pin: { right: 9 } },
         badge('red_dot', {
           x: 28,
-          // The badge is so low that it stays on the screen when it pulses.
+          // The badge is so low that it stays on the screen when it hops.
           y: 20,
           components: [['RedDot', { types: [RedDotType.StoreBtn] }]],
         }),
