@@ -149,7 +149,7 @@ export class RoomFinishFlow {
     await this.page.loadAllRoomResources();
   }
 
-  /** A new room starts with its puzzles. If it has none, its name appears for a moment. */
+  /** The room starts with its puzzles. If none can be shown, its name appears for a moment. */
   private async openCurtainAndStartRoom(): Promise<void> {
     const { page } = this;
     const { hasPuzzlesToShow } = page;

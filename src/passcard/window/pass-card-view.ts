@@ -94,8 +94,8 @@ export class PassCardView extends BaseView<boolean> {
    */
   private runId = '';
   /**
-   * The animation that the window plays without a tap after it opens. A tap skips the rest of it
-   * and calls `onFinish`.
+   * The animation that the window plays without a tap, such as a level-up. `onFinish` is called at
+   * its end, or as soon as a tap skips the rest of it.
    */
   private sequence: { readonly motion: Tween; readonly onFinish: () => void } | null = null;
   private readonly winnings = new Winnings();
@@ -300,7 +300,7 @@ export class PassCardView extends BaseView<boolean> {
     });
   }
 
-  /** Ends the opening animation. Changes that happened during it are shown only now. */
+  /** Ends the current animation. Changes that happened during it are shown only now. */
   private finishSequence(): void {
     const { sequence } = this;
     this.stopSequence();

@@ -25,7 +25,7 @@ export const moduleRoomPages = slot<Partial<Record<GameModule, () => BaseRoomVie
 
 /** Gives access to the rooms that the player is building: one for each module that has rooms. */
 export class RoomInfoProvider {
-  /** Whether the player is in the main game or in the cup. Both have boards and rooms. */
+  /** The module that the player is in: the main game or the cup. Each has its own rooms. */
   static get currentGameModule(): GameModule {
     return Entry.getManager(TabBarManager)?.currentGameModule || GameModule.Main;
   }

@@ -17,7 +17,10 @@ import type { RoomPuzzleView } from './room-puzzle-view';
 /** Shows the puzzles of a room, one after the other, before anything is built there. */
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
-  /** If something fails, the puzzles end, and the player can use the room as usual. */
+  /**
+   * Plays all puzzles of the room. If something fails, they end, and the player can use the room as
+   * usual.
+   */
   async giveMissingStarsAndPlay(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
     const status = Entry.require(StatusBarViewController);

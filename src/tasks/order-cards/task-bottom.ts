@@ -8,8 +8,8 @@ import { TaskNPC } from './task-npc';
 const awnings = ['rose', 'sky', 'honey', 'grape'] as const;
 
 /**
- * The rewards on one side of the NPC take this much more width than the frame on the other side.
- * The NPC moves by half of it, to the centre of the free space.
+ * How much wider the rewards on one side of the NPC are than the frame on the other side. The NPC
+ * moves by half of it, to the centre of the free space.
  */
 const BESIDE_NPC = 80;
 

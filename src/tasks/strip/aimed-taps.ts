@@ -55,8 +55,8 @@ export class AimedTaps {
   }
 
   /**
-   * The tap catcher lies over the strip only while the orders move. Call this whenever the strip
-   * scrolls, and before each snapshot.
+   * The tap catcher lies over the strip while the orders move, and for a moment after that. Call
+   * this whenever the strip scrolls, and before each snapshot.
    */
   showOrHideTapCatcher(isScrolling: boolean): void {
     const { tapCatcher } = this;

@@ -69,8 +69,8 @@ export class EventPile {
   }
 
   /**
-   * Puts an entrance on top of the pile. Returns whether the entrance was hidden before. If a
-   * single move earns points for several events, the entrance of the first event stays on top.
+   * Puts an entrance on top of the pile, and returns whether this reveals it. If a single move
+   * earns points for several events, the entrance of the first event stays on top.
    */
   tryRevealOnTop(view: StripView): boolean {
     if (view !== this.latest && clock.time - this.latestAt < ONE_MOVE) return false;

@@ -94,7 +94,7 @@ export class ChangeListView extends BaseView {
     });
   }
 
-  /** Loads the list again. The old rows stay until a reply arrives. */
+  /** The old rows stay until a reply arrives. */
   async reloadGiftRecords(): Promise<void> {
     const request = ++this.requests;
     const exchangeType =
