@@ -57,7 +57,10 @@ export const isBoardViewTop = (): boolean =>
  */
 export const isMainBoardTop = (): boolean =>
   BoardController.curBoardType === BoardType.MAIN && isBoardViewTop();
-/** False as well while the game still shows what follows a purchase in the room. */
+/**
+ * Whether the room's page is in front. This is false while the game still shows what follows a
+ * purchase in the room.
+ */
 export const isRoomViewTop = (): boolean =>
   isPageInFront(RoomInfoProvider.currentRoomViewController) && !isBuilding();
 

@@ -29,8 +29,8 @@ export const isBeginner = (): boolean =>
   PlayerManager.instance.userData.level < tunables.guideLevelLimit;
 
 /**
- * Whether the player still learns the basics, a lesson is running, or the first guide of the game
- * or that of a new tab still has to start.
+ * Whether the player is still learning the basics, a lesson is running, or the game's first guide
+ * or the guide of a new tab still has to start.
  */
 export const isLessonRunningOrDue = (): boolean =>
   isBeginner() || isLessonRunning() || isTabGuideDue() || isGuideDue('RookieGuideChecker');

@@ -81,7 +81,7 @@ export class PLTableView extends Component {
 
   // ---- cells, which exist only for visible rows ----
 
-  /** One node for each layer. It contains the cells that all rows have on this layer. */
+  /** The parent nodes of the cells: one node for each layer. */
   get containers(): readonly Node[] {
     return this.layers.map(({ container }) => container);
   }

@@ -33,8 +33,8 @@ export type ItemActionResult =
   | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: UncoveredCells | OtherBox };
 
 /**
- * Returns the current offer of the same kind, or nothing if the item is gone, if there is no such
- * offer any more, or if the price has risen.
+ * Returns the offer under which the action is possible now. Returns nothing if the item is gone, if
+ * there is no such offer any more, or if the price has risen.
  */
 export function currentOffer(board: BoardData, { item, offer }: ItemAction): ItemOffer | undefined {
   return offersFor(board, item).find(

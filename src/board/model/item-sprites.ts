@@ -50,7 +50,7 @@ export function showItemWithDetailTap(sprite: Sprite, itemId: string | null): vo
 
 /**
  * Calls `show` with the picture of an item as soon as its atlas is loaded, however long that takes.
- * Returns whether this was at once.
+ * Returns true if the atlas was loaded already, so that `show` was called at once.
  */
 export function requestItemFrame(
   itemId: string,

@@ -47,8 +47,8 @@ export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<
 }
 
 /**
- * Takes an item off the board for good, and puts `next` in its place. Live events then pay the
- * player for what they had put on the item (its payload).
+ * Takes an item off the board for good, and puts `next` in its place if it is given. Live events
+ * then pay the player for what they had put on the item (its payload).
  */
 export function removeItemAndNotify(
   grid: GameBoardGrid,

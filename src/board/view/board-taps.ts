@@ -120,8 +120,9 @@ export class BoardTaps {
     if (text && !isOffered) tip(text, [tunables.cardLevel]);
   }
 
-  // ---- uses that ask the player or the server first; the item may have moved or gone meanwhile
-  // ----
+  // ---- uses that ask the player or the server first ----
+
+  // While the answer is awaited, the item may move to another cell or leave the board.
 
   private async useAfterAsking(item: BaseItem): Promise<void> {
     if (this.inQuestion.has(item)) return;

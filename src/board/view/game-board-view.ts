@@ -49,8 +49,9 @@ export interface BoardDelegate {
   /** Returns the screen position to which an item flies when it has to wait for a free cell. */
   receiveWorldPositionForAnimation(itemId: string): Point | null;
   /**
-   * Excludes items from the counter of waiting items while they are still flying there. The
-   * returned function ends this.
+   * Call this before items fly to the box of unclaimed items. The box scrolls into sight, and
+   * doesn't count the items until the returned function is called. Does nothing for an item that
+   * belongs to another board.
    */
   scrollToBoxAndDelayCount(itemId: string, amount: number): (() => void) | undefined;
 }
@@ -287,8 +288,8 @@ export class GameBoardView extends ChildView {
   }
 
   /**
-   * Waits for the next frame, because the code that made the change may still start an animation of
-   * the changed cells, and these must not show the result before it.
+   * Waits for the next frame, because the code that made the change may still start an animation.
+   * The changed cells must not show the result before that animation.
    */
   private showChangesNextFrame(): void {
     if (this.isStale) return;

@@ -15,8 +15,8 @@ export const boardViewHooks = {
   /** Called when the player has opened the board's page. */
   opened: hook<(board: GameBoardView) => void>('boardView.opened'),
   /**
-   * Called when the player leaves the board's page. If the player leaves to build something, no
-   * window should open in between.
+   * Called when the player leaves the board's page. If `isLeavingToBuild` is true, the list of what
+   * can be built opens next, so no other window should open now.
    */
   closed: hook<(board: GameBoardView, isLeavingToBuild: boolean) => void>('boardView.closed'),
   /** Called when no other view covers the board any more. */
@@ -72,8 +72,8 @@ export interface OrderStrip {
   /** Returns where on the screen the box of unclaimed items is. */
   getUnclaimedBtnWorldPos(): Point;
   /**
-   * Leaves new items out of the number on the box of unclaimed items until the returned function is
-   * called, because they are still flying to the box.
+   * Call this before items fly to the box of unclaimed items. The strip scrolls to the box, and the
+   * number on the box leaves out `unclaimedAmount` items until the returned function is called.
    */
   scrollToBoxAndDelayCount(unclaimedAmount: number): () => void;
   vm_destroy(): void;

@@ -82,8 +82,8 @@ export class DragWatch {
   }
 
   /**
-   * Whether this finger may grab the list, also from a finger that has rested for long: a hand that
-   * only lies on the screen must not block the list.
+   * Whether this finger may grab the list. It may even take the list from another finger that has
+   * rested for a while, because a hand that only lies on the screen must not block the list.
    */
   private mayGrab(finger: number): boolean {
     if (this.finger === null) return true;

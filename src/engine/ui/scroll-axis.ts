@@ -162,7 +162,8 @@ export class ScrollAxis {
 
   /**
    * Moves the content back to its end like a critically damped spring, which doesn't swing. If the
-   * content arrives before the frame is over, it glides on during the rest of the frame.
+   * content arrives with some speed left before the frame is over, it glides during the rest of the
+   * frame.
    */
   private springBack(seconds: number): void {
     const { overshoot } = this;

@@ -14,8 +14,8 @@ export class Winnings {
 
   /**
    * Adds rewards that the player has just got, and hides them from the counters until they are
-   * shown. Must be called without an `await` after the player got them, because the counters would
-   * show them a moment later.
+   * shown. Call this right after the player got them, without an `await` in between, because the
+   * counters would otherwise show them already.
    */
   hideUntilShown(ownedRewards: readonly Reward[]): void {
     this.rewards.push(...ownedRewards);

@@ -175,7 +175,7 @@ export class StatusBarView extends BaseView {
     if (type === ResourceType.Coin) this.coins?.showBriefly();
   }
 
-  /** Called when an icon has arrived: updates the counter and lets it jump. */
+  /** Called when an icon has arrived: updates the counter and enlarges it for a moment. */
   refreshAndBumpCounter(type: ResourceType): void {
     const counter = this.counters.get(type);
     this.showHiddenCounterBriefly(type);
