@@ -59,8 +59,8 @@ function updateResolution(source: TextureSource): void {
  */
 function halvingsFor({ width, height }: DecodedImage, scale: number): number {
   const forScreen = Math.floor(Math.log2(scale / (stage.density * ROOM)));
-  const forChip = Math.ceil(Math.log2(Math.max(width, height) / stage.gpu.longestSide));
-  return Math.max(0, forScreen, forChip);
+  const forGpu = Math.ceil(Math.log2(Math.max(width, height) / stage.gpu.longestSide));
+  return Math.max(0, forScreen, forGpu);
 }
 
 const ROOM = 1.25;
