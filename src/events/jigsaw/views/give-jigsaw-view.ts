@@ -56,8 +56,9 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   private async runUnlessBusy(request: () => Promise<void>): Promise<void> {
     if (this.isAsking || !this.viewController.isViewVisible) return;
     this.isAsking = true;
-    await request();
-    this.isAsking = false;
+    await request().finally(() => {
+      this.isAsking = false;
+    });
   }
 
   /**
