@@ -50,9 +50,7 @@ export class BpTaskView extends StripView {
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => openTaskPass(BpPassCardViewTriggerType.CLICKICON);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.animateOrShowGain);
-    this.updateView();
-    this.levelUp.queueIfLevelUnseen();
-    this.removeCardIfPassComplete();
+    this.showProgressAndCelebrate();
   }
 
   protected override onDestroy(): void {
@@ -69,11 +67,14 @@ export class BpTaskView extends StripView {
     // The player doesn't see the strip while a window, such as the store, covers it.
     const isSeen = isAtBoard(this.boardType) && Entry.require(ViewManager).showingMaskCount === 0;
     if (isSeen && !isNotShowAnimation) this.playPointsArrival(addValue);
-    else {
-      this.updateView();
-      this.levelUp.queueIfLevelUnseen();
-      this.removeCardIfPassComplete();
-    }
+    else this.showProgressAndCelebrate();
+  }
+
+  /** Also removes the card if the pass is complete and nothing is left to celebrate. */
+  private showProgressAndCelebrate(): void {
+    this.updateView();
+    this.levelUp.queueIfLevelUnseen();
+    this.removeCardIfPassComplete();
   }
 
   /**
@@ -111,9 +112,7 @@ export class BpTaskView extends StripView {
       .delay(PAUSE)
       .call(() => {
         this.isAnimating = false;
-        this.updateView();
-        this.levelUp.queueIfLevelUnseen();
-        this.removeCardIfPassComplete();
+        this.showProgressAndCelebrate();
       })
       .start();
   }
