@@ -1,6 +1,6 @@
 import { itemIdOf } from './chain';
 import { gift, hourglass, wand } from './main-chains';
-import { diamonds, energy, items, type RewardBundles } from './reward';
+import { diamonds, energy, items, type Reward, type RewardBundles } from './reward';
 
 /** Ids of the rewards that the server gives with mails, notices and exchange codes. */
 export const gifts = {
@@ -10,7 +10,9 @@ export const gifts = {
   greetingCode: '230914',
 } as const;
 
-export const freeGiftBundles: RewardBundles = {
+type GiftId = (typeof gifts)[keyof typeof gifts];
+
+export const freeGiftBundles: RewardBundles & Readonly<Record<GiftId, readonly Reward[]>> = {
   [gifts.welcome]: [energy(30), diamonds(10)],
   [gifts.opening]: [energy(20), items(itemIdOf(gift, 3))],
   [gifts.energyCode]: [energy(30)],
