@@ -48,8 +48,6 @@ export const raceBalance = {
      */
     daily: 18,
     pacePerLevel: 1.12,
-    /** Hits until the first pinata breaks, the second, and each later one. */
-    hits: [12, 40, 60],
   },
   /** Here, `daily` is the number of merges that the test bot makes each day from level 12 on. */
   space: { rivals: 4, daily: 800 },

@@ -73,6 +73,9 @@ const candyRooms = [
   { arriveCost: 55 },
 ];
 
+/** Hits until the first pinata breaks, the second, and each later one. */
+export const pinataHits = [12, 40, 60] as const;
+
 const { daily, pace } = raceBalance.firefly;
 /** Number of fireflies that each bot of either team catches in a day. */
 const catches = { range: pace.map((share) => Math.round(share * daily)), seconds: 86_400 };

@@ -1,4 +1,5 @@
 import { raceBalance } from '../../../content/tables/race-rivals';
+import { pinataHits } from '../../../content/tables/races';
 import {
   HalloweenStatus,
   pinataRewardListId,
@@ -46,7 +47,7 @@ export const halloween: Race = {
   drawGoalAndPaces({ tables, round, rating, random }) {
     const daily = balance.daily * balance.pacePerLevel ** (levelOf(tables, rating) - 1);
     return {
-      goal: valueForRound(balance.hits, round),
+      goal: valueForRound(pinataHits, round),
       paces: drawPaces(balance.rivals, daily, random),
     };
   },
