@@ -40,6 +40,8 @@ export interface Services
 
 /** The player who signed a request, and the token that they used. */
 interface Signer extends Pick<PlayerContext, 'player' | 'token'> {
+  /** Whether the token belongs to the player's latest login. */
+  readonly isLatestSession: boolean;
   readonly replies: ReplyLog;
 }
 
@@ -49,7 +51,8 @@ interface Signer extends Pick<PlayerContext, 'player' | 'token'> {
  */
 export class Exchange {
   private readonly players = new Map<string, Promise<Player | null>>();
-  private loggedIn: Player | null = null;
+  /** The replies to the player who logs in with this request. */
+  private loggedIn: ReplyLog | null = null;
 
   constructor(
     private readonly services: Services,
@@ -75,25 +78,19 @@ export class Exchange {
       this.loggedIn = null;
       return [encodeAndLogFailure(body.mid, error)];
     });
-    await this.storeReply(signer, key, bodies);
+    this.storeReply(signer, key, bodies);
     return bodies;
   }
 
-  private async storeReply(
-    signer: Signer | null,
-    key: string,
-    bodies: pbMsg.NsBody[],
-  ): Promise<void> {
+  private storeReply(signer: Signer | null, key: string, bodies: pbMsg.NsBody[]): void {
     const { transaction, loggedIn } = this;
+    const { msgId } = this.request.head;
     const hasActed = transaction.writes.size > 0;
-    signer?.replies.deleteLoginReply();
+    if (signer?.isLatestSession) signer.replies.deleteLoginReply();
     if (loggedIn) {
-      const isSigner = signer?.player.uid === loggedIn.uid;
-      const replies = isSigner ? signer.replies : await ReplyLog.load(transaction, loggedIn.uid);
-      replies.deleteLoginReply();
-      replies.noteLoginReply(key);
+      loggedIn.addLogin(msgId, key);
     } else if (signer && hasActed) {
-      signer.replies.add(this.request.head.msgId, bodies.length > 0 ? 'cached' : 'empty');
+      signer.replies.add(msgId, bodies.length > 0 ? 'cached' : 'empty');
     } else {
       return;
     }
@@ -109,7 +106,7 @@ export class Exchange {
     if (!route) throw new Refusal(EnCode.CODE_INVALID_PROTOCOL);
     if (route.proof !== 'nothing') {
       if (!isSenderKnown) throw new Refusal(EnCode.CODE_INVALID_USER);
-      const isProven = signer && (route.proof === 'player' || signer.token === signer.player.token);
+      const isProven = signer && (route.proof === 'player' || signer.isLatestSession);
       if (!isProven) throw new Refusal(EnCode.CODE_INVALID_TOKEN);
     }
     // If a route needs no signature, `player` and `token` may be missing. The types of such routes
@@ -158,7 +155,8 @@ export class Exchange {
   private async checkSignature(player: Player): Promise<Signer | null> {
     const token = player.tokenThatSigned(this.request.head);
     if (!token) return null;
-    return { player, token, replies: await ReplyLog.load(this.transaction, player.uid) };
+    const replies = await ReplyLog.load(this.transaction, player.uid);
+    return { player, token, isLatestSession: token === player.token, replies };
   }
 
   private async findOrRecoverSender(): Promise<Player | null> {
@@ -212,9 +210,16 @@ export class Exchange {
     signer: Signer | null,
     { keepsSession }: LoginOptions = {},
   ): Promise<object[]> {
-    const signingToken = signer?.player === player ? signer.token : undefined;
+    const isSigner = signer?.player === player;
+    const replies = isSigner ? signer.replies : await ReplyLog.load(this.transaction, player.uid);
+    // A phone may deliver the first attempt of a login long after the second one has succeeded.
+    // Logging in again would end the session in which the player is playing by then.
+    if (replies.hasLogin(context.head.msgId)) {
+      throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'This login was already answered.');
+    }
+    const signingToken = isSigner ? signer.token : undefined;
     if (!keepsSession || signingToken !== player.token) player.replaceToken(signingToken);
-    this.loggedIn = player;
+    this.loggedIn = replies;
     const { uid, token, wasJustCreated, recoveryToken } = player;
     const login = pbMsg.NsUserLogin.create({ uid, token, isNew: wasJustCreated, recoveryToken });
     const news: object[] = [];

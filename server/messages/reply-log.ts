@@ -9,11 +9,19 @@ interface Log {
    * the others are stored, each under its `replyKey`.
    */
   requests: { readonly id: string; readonly reply: 'empty' | 'cached' }[];
-  /** Key of the reply to the last login, until the player's next request. */
+  /**
+   * Ids of the player's last logins, oldest first. They aren't in `requests`, so that other requests
+   * can't push them out.
+   */
+  logins?: string[];
+  /** Key of the reply to the last login, until the next request of the session that it opened. */
   loginReply?: string;
   /** Only servers of release 1 use this, and they can't read a log without it. */
   notBefore: object;
 }
+
+/** Maximum length of `Log.logins`. */
+const KEPT_LOGINS = 8;
 
 const logs = new Documents<Log>('requests');
 
@@ -48,15 +56,22 @@ export class ReplyLog {
     this.save();
   }
 
-  /** Notes where the caller stores the reply to a login, so that it can be deleted later. */
-  noteLoginReply(key: string): void {
-    this.log.loginReply = key;
+  /** Whether this request is one of the player's last logins. */
+  hasLogin(msgId: string): boolean {
+    return this.log.logins?.includes(msgId) ?? false;
+  }
+
+  /** Adds a login. The caller stores its reply under `replyKey`, until `deleteLoginReply`. */
+  addLogin(msgId: string, replyKey: string): void {
+    this.deleteLoginReply();
+    this.log.logins = [...(this.log.logins ?? []), msgId].slice(-KEPT_LOGINS);
+    this.log.loginReply = replyKey;
     this.save();
   }
 
   /**
    * Deletes the stored reply to the last login. It contains a token and the whole record, so it is
-   * stored only until the player's next request.
+   * stored only until the game's next request shows that it has arrived.
    */
   deleteLoginReply(): void {
     const { loginReply } = this.log;
