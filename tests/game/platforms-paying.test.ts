@@ -11,6 +11,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { orderGranted } from '../../src/store/fulfilment/ports';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
+import { ProductShop } from '../../stand-ins/payments';
 import type { Answer } from '../../stand-ins/stand-in';
 import { type Target, targets } from '../../tools/platforms/targets';
 import { type HostSession, startSessionOn } from '../support/host-driver';
@@ -252,7 +253,7 @@ test.each(['ios', 'huawei'] as const)(
   'after a restored server has forgotten a purchase, %s can sell at the same price again a week later',
   async (target) => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-    onTestFinished(() => log.mockRestore());
+    onTestFinished(() => void vi.restoreAllMocks());
     const shopper = await Shopper.begin(target);
     const { operator, accounts, driver, phone } = shopper.play.session;
     const backup = operator.backUp(accounts);
@@ -269,11 +270,14 @@ test.each(['ios', 'huawei'] as const)(
     phone.fateOf = fateOf;
     await shopper.reopenAfter(3 * DAY);
     const sales = [await shopper.buyDiamonds()];
-    // A new player on the same phone must wait, too, because the phone keeps its account at the app
-    // store.
-    await Promise.all([deleteAccountAndRestart(), shopper.passSeconds(5)]);
+    // When the store is asked to clear the purchase, it fails the first time.
+    vi.spyOn(ProductShop.prototype, 'clearPurchase').mockReturnValueOnce(false);
     for (let day = 1; day <= 8; day++) {
       await shopper.reopenAfter(DAY);
+      // The next player on this phone neither waits longer nor gets a refund of their own, because
+      // the phone keeps its account at the app store.
+      await Promise.all([deleteAccountAndRestart(), shopper.passSeconds(5)]);
+      await shopper.reopenAfter(0);
       sales.push(await shopper.buyDiamonds());
     }
     expect(sales).toEqual([...Array(7).fill(false), true, true]);

@@ -8,10 +8,11 @@ import { PaySDKManager } from '../pay/pay-sdk-manager';
 import { ANSWER_TIMEOUT, withHostTimeout } from './host-call';
 
 /**
- * Preference with the ids of the purchases that the server is known to have counted as paid, one in
- * each line.
+ * Preference with the ids of the purchases that the store may clear, one in each line. The device
+ * remembers them because the store may fail to clear them at once, and because a server that is
+ * restored from a backup may forget them.
  */
-export const COUNTED_PURCHASES_KEY = 'pay/uncleared';
+export const CLEARABLE_PURCHASES_KEY = 'pay/uncleared';
 /**
  * Number of purchases that are remembered. A player never has that many uncleared purchases at
  * once.
@@ -22,7 +23,7 @@ const MAX_REMEMBERED = 20;
  * server's first answer, in seconds, and the purchase's id. The list belongs to the device and not
  * to a player, because the store's account stays the same when another player logs in.
  */
-const UNKNOWN_KEY = `${COUNTED_PURCHASES_KEY}/unknown`;
+const UNKNOWN_KEY = `${CLEARABLE_PURCHASES_KEY}/unknown`;
 /**
  * Seconds after which a purchase that the server doesn't know counts as lost. Until then, the
  * store's notice to the server may only be late.
@@ -63,28 +64,24 @@ export class UnclearedOrders {
     const { payType } = this.store;
     const open = await withHostTimeout(ANSWER_TIMEOUT, this.store.list()).catch(warn);
     if (!open?.length) return;
-    const delivered = readCounted();
-    const undelivered = open.filter((id) => !delivered.includes(id));
-    const lostOrders = undelivered.filter(isLost);
+    const remembered = readClearable();
+    const lostOrders = open.filter((id) => !remembered.includes(id) && isLost(id));
     const { reply } = await askServer(
       pbMsg.NcIapClearable.create({ payType, linkOrders: [...open], lostOrders }),
       pbMsg.NsIapClearable,
     );
-    const clearable = reply?.linkOrders ?? [];
-    if (reply) storeUnknown(undelivered.filter((id) => !clearable.includes(id)));
-    const counted = [...clearable, ...delivered];
-    await Promise.all(open.filter((id) => counted.includes(id)).map((id) => this.clear(id)));
+    for (const id of reply?.linkOrders ?? []) this.rememberClearablePurchase(id);
+    const clearable = readClearable();
+    if (reply) storeUnknown(open.filter((id) => !clearable.includes(id)));
+    await Promise.all(open.filter((id) => clearable.includes(id)).map((id) => this.clear(id)));
   }
 
-  /**
-   * Remembers that the server has counted a purchase as paid. A server that was restored from a
-   * backup may have forgotten that.
-   */
+  /** Remembers a purchase that the server has counted as paid, or has logged for a refund. */
   rememberClearablePurchase(linkOrder: string): void {
-    if (!linkOrder || readCounted().includes(linkOrder)) return;
+    if (!linkOrder || readClearable().includes(linkOrder)) return;
     PrefUtils.setString(
-      COUNTED_PURCHASES_KEY,
-      [...readCounted(), linkOrder].slice(-MAX_REMEMBERED).join('\n'),
+      CLEARABLE_PURCHASES_KEY,
+      [...readClearable(), linkOrder].slice(-MAX_REMEMBERED).join('\n'),
     );
   }
 
@@ -95,7 +92,7 @@ export class UnclearedOrders {
   }
 }
 
-const readCounted = (): string[] => PrefUtils.getString(COUNTED_PURCHASES_KEY, '').split('\n');
+const readClearable = (): string[] => PrefUtils.getString(CLEARABLE_PURCHASES_KEY, '').split('\n');
 
 /**
  * Returns the purchases that the server doesn't know: their ids, each with the time when the server

@@ -9,7 +9,7 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { gameControl } from '../../protocol/ports';
-import { COUNTED_PURCHASES_KEY } from '../hosts/uncleared-orders';
+import { CLEARABLE_PURCHASES_KEY } from '../hosts/uncleared-orders';
 import { spareLogin } from './spare-login';
 
 /**
@@ -46,7 +46,7 @@ function deletePlayerFromDevice(uid: string): void {
   storedLogin.forget(uid);
   deleteBackups(uid);
   const others = storedLogin.readAll().map((login) => login.uid);
-  const kept = [LOGIN_KEY, BACKUPS_KEY, COUNTED_PURCHASES_KEY];
+  const kept = [LOGIN_KEY, BACKUPS_KEY, CLEARABLE_PURCHASES_KEY];
   deletePlayerPreferences(uid, others, (key) => kept.some((one) => isUnder(one, key)));
 }
 
