@@ -23,7 +23,7 @@ export const loginTexts = {
   player_choice_question: '你有两家店，接着开哪一家？',
   player_choice_here: '这台手机的游客店',
   player_choice_there: '账号里的老店',
-  player_choice_note: '两家店不能合并，回老店后游客店就不再开门',
+  player_choice_note: '回老店后，游客店不再开门，买的东西也带不走',
   player_choice_stay: '留在这家',
   player_choice_account: '回到老店',
 
