@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { cards as tables } from '../../content/tables/cards';
 import { drawCard } from '../../server/features/cards/draw';
+import { readBuiltTables } from '../../server/tables';
 import { areaNumbersIn } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
+import { release } from '../../src/protocol/release';
 import { logIn, openSession, registerPlayer, restart, sendAndGetErrorCode } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
@@ -25,10 +27,10 @@ async function registerPlayerWithCards(data: string, counters = {}) {
   };
   return {
     device,
-    give: () =>
+    give: (id = cardId) =>
       device.POST(
         EnMid.MID_NC_GIVE_CARD,
-        pbMsg.NcGiveCard.create({ cardId, saveData: saveData() }),
+        pbMsg.NcGiveCard.create({ cardId: id, saveData: saveData() }),
       ),
     take: (recordId: string) =>
       device.POST(
@@ -87,6 +89,21 @@ test("a gift changes both records once, and its giver can't claim it", async () 
   expect(await Promise.all(friends.map((friend) => friend.stored()))).toContain(
     '100000000|1,0,0,0,0,0,0,0,0',
   );
+});
+
+test('a given card that an older game lacks can be taken after an update', async () => {
+  const built = readBuiltTables();
+  const later = pbMsg.Maincard.create({ ...built.maincards[0], groupId, id: `${groupId}99` });
+  const maincards = [...built.maincards, later];
+  await restart({ tables: pbMsg.ClientConfig.create({ ...built, maincards }) });
+  const giver = await registerPlayerWithCards('0000000002|0,0,0,0,0,0,0,0,0,2');
+  const { response } = await giver.give(later.id).sendAsync();
+  const recordId = response?.takeResponsePart(pbMsg.NsGiveCard)?.content.recordId ?? '';
+  const friend = await registerPlayerWithCards('0|0');
+  friend.device.configuration.addParamerter('vCode', 0);
+  expect(await sendAndGetErrorCode(friend.take(recordId))).toBe(EnCode.CODE_ACTIVITY_NOT_OPEN);
+  friend.device.configuration.addParamerter('vCode', release);
+  expect(await sendAndGetErrorCode(friend.take(recordId))).toBe(EnCode.CODE_SUCCESS);
 });
 
 test.each([

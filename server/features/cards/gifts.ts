@@ -6,11 +6,12 @@ import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { GiftBook } from '../gift-book';
 import { storeGiftsOrRefuse } from '../lost-gifts';
+import { gameKnowsRewards } from '../older-games';
 import { tunableValue } from '../props';
 import { storeUpload } from '../save';
 import { type CardPlace, findCardPlace, findOpenSeason } from './catalog';
 
-const { EnActivityType, EnCode } = pbMsg;
+const { EnActivityType, EnCode, EnRewardType } = pbMsg;
 
 /**
  * The fields of the player's record that count today's given and received cards, each with the
@@ -40,6 +41,11 @@ export async function receiveCard(context: PlayerContext, request: pbMsg.NcRecei
   const place = findCardPlace(context.tables, cardId);
   if (!place || giftRunId(context, place) !== activityId)
     throw new Refusal(EnCode.CODE_ACTIVITY_END);
+  // An older game has no place for the card, so the gift stays open until that game is updated.
+  // With this code, games of all releases keep the gift's link. With `CODE_INVALID_PB_VERSION`, they
+  // would stop saving.
+  if (!gameKnowsRewards(context, [{ type: EnRewardType.REWARD_TYPE_CARD, itemId: cardId }]))
+    throw new Refusal(EnCode.CODE_ACTIVITY_NOT_OPEN);
   const change = await changeCopies(context, place, activityId, 1, request.recordId);
   return [pbMsg.NsReceiveCard.create({ change, cardId })];
 }
@@ -108,7 +114,7 @@ async function changeCopies(
     amount,
   };
   if (changeAmount < 0) return player.changeRecord(record, ['cardData'], [change]);
-  const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
+  const type = EnRewardType.REWARD_TYPE_CARD;
   const card = pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 });
   return storeGiftsOrRefuse(context, record, {
     gifts: [card],
