@@ -101,8 +101,8 @@ export function listen(server: Server, port: number, host = '127.0.0.1'): Promis
   const reasons: Readonly<Record<string, string>> = {
     EADDRINUSE: `Port ${port} is taken. Set PORT to another one.`,
     EACCES:
-      `Port ${port} is not open to this user. Set PORT to 1024 or higher. ` +
-      `For players to connect on port ${port}, run a reverse proxy there and set BEHIND_PROXY=1.`,
+      `Port ${port} is not open to this user. Open it as in step 4 of "Hosting" in the README. ` +
+      'Or run a reverse proxy on it, and set BEHIND_PROXY=1 and PORT to 1024 or higher.',
     EADDRNOTAVAIL: noSuchHost,
     ENOTFOUND: noSuchHost,
     EAI_AGAIN: noSuchHost,
