@@ -20,6 +20,7 @@ const samples: readonly (readonly [name: RegExp, sample: unknown])[] = [
   [/^(Common|LoginNotice)View$/, words],
   [/^LoginTipsView$/, 3],
   [/^LoginBanPromptView$/, '100248813_86400'],
+  [/^PlayerChoiceView$/, { guestLevel: 3, accountLevel: 19 }],
   [/^PlaceholderView$/, { stage: 3, level: 15 }],
   [/^UpLevelView$/, { level: 21, rewards: [] }],
   [/^UnclaimedItemListView$/, { at: { x: 0, y: 0 } }],
