@@ -10,6 +10,7 @@ import {
 import { dirname, join } from 'node:path';
 import { SetupError } from './setup-error';
 import { FolderLock, requireDiskSpace } from './store/folder-lock';
+import { UNFINISHED_BACKUP } from './store/open-database';
 
 /**
  * Contents of a backup. The players are moved last, because their presence marks a backup as
@@ -17,7 +18,6 @@ import { FolderLock, requireDiskSpace } from './store/folder-lock';
  */
 const parts = ['secret', 'players'] as const;
 const signals = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
-const PREFIX = 'players.unfinished';
 
 /**
  * Lets `make` write the parts of a backup into a new subfolder of `target`, and moves them to
@@ -48,7 +48,7 @@ export async function writeBackupAtomically(
   try {
     requireNoBackup(target);
     await removeKilledAttempts(target);
-    folder = mkdtempSync(join(target, `${PREFIX}-`));
+    folder = mkdtempSync(join(target, `${UNFINISHED_BACKUP}-`));
     await requireDiskSpace(folder);
     lock = await FolderLock.take(folder);
     await make(folder);
@@ -75,7 +75,7 @@ function requireNoBackup(target: string): void {
  */
 async function removeKilledAttempts(target: string): Promise<void> {
   for (const name of readdirSync(target)) {
-    if (!name.startsWith(PREFIX)) continue;
+    if (!name.startsWith(UNFINISHED_BACKUP)) continue;
     const folder = join(target, name);
     if (!(await FolderLock.isTaken(folder))) remove(folder);
   }

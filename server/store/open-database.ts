@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { constants, existsSync, statSync } from 'node:fs';
+import { constants, existsSync, readdirSync, statSync } from 'node:fs';
 import { access, chmod, mkdir, open, readFile, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 import { SetupError } from '../setup-error';
@@ -7,6 +7,12 @@ import { Cipher } from './cipher';
 import { Database, type Lmdb, openLmdb } from './database';
 import { findDamage } from './find-damage';
 import { FolderLock, requireDiskSpace } from './folder-lock';
+
+/**
+ * Beginning of the name of the subfolder in which a backup is made. Only a killed backup leaves this
+ * subfolder behind.
+ */
+export const UNFINISHED_BACKUP = 'players.unfinished';
 
 const SECRET_LENGTH = 64;
 /** Number of stored values on which the secret is tried, because a single value may be damaged. */
@@ -27,7 +33,7 @@ export async function openDatabase(dataDir: string, givenSecret?: string): Promi
   const lock = await FolderLock.take(folder);
   let lmdb: Lmdb | undefined;
   try {
-    await checkFiles(folder, secretFile);
+    await checkFiles(dataDir, folder, secretFile);
     lmdb = openLmdb(folder);
     const isEmpty = [...lmdb.getKeys({ limit: 1 })].length === 0;
     const cipher = new Cipher(givenSecret ?? (await readOrCreateSecret(secretFile, isEmpty)));
@@ -55,7 +61,7 @@ async function makeFolder(folder: string): Promise<void> {
   if (!existsSync(join(folder, 'lock.mdb'))) await requireDiskSpace(folder);
 }
 
-async function checkFiles(folder: string, secretFile: string): Promise<void> {
+async function checkFiles(dataDir: string, folder: string, secretFile: string): Promise<void> {
   const size = statSync(join(folder, 'data.mdb'), { throwIfNoEntry: false })?.size ?? 0;
   if (size > 0) {
     const damage = await findDamage(folder);
@@ -72,6 +78,13 @@ async function checkFiles(folder: string, secretFile: string): Promise<void> {
     throw new SetupError(
       `The players who belong to ${secretFile} are missing in ${folder}. Restore a backup. ` +
         'To start without players, remove that file.',
+    );
+  }
+  const remains = readdirSync(dataDir).find((name) => name.startsWith(UNFINISHED_BACKUP));
+  if (remains) {
+    throw new SetupError(
+      `${dataDir} contains only the remains of a backup that was killed. Restore another backup. ` +
+        `To start without players, remove ${join(dataDir, remains)}.`,
     );
   }
 }

@@ -186,7 +186,7 @@ test('a cancelled backup leaves nothing behind, and the next backup removes the 
   expect(await findLostSaves(to, saver.confirmed.slice(0, 100))).toEqual([]);
 });
 
-test('the server makes no copy for a backup that was killed', async () => {
+test('the server makes no copy for a backup that was killed, and refuses to start from its remains', async () => {
   const to = join(dataDir, 'backup');
   saver.pause();
   const killed = startBackup(to);
@@ -199,6 +199,7 @@ test('the server makes no copy for a backup that was killed', async () => {
   await saver.waitForSaves(200);
   const [remains = ''] = backupAttemptsIn(to);
   expect(await readdir(join(to, remains, 'players'))).toEqual([]);
+  await expect(Store.open(to)).rejects.toThrow('a backup that was killed');
 });
 
 test("only the system user who owns the players' data can back it up, and other users are told which command to use", async ({
