@@ -171,6 +171,20 @@ test("an app store may forget a purchase as soon as its payment has counted, whi
   expect(await clearable()).toEqual(['a', 'b']);
 });
 
+test('if a purchase that was logged for a refund is paid after all, the log says that it needs none', async () => {
+  const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const news = vi.spyOn(console, 'log').mockImplementation(() => {});
+  const [buyer, other] = [await registerPlayer(), await registerPlayer()];
+  const { orderId, amount: fen } = await placeOrder(buyer);
+  const purchases = { linkOrders: ['a'], lostOrders: ['a'] };
+  const payType = EnPayType.PAY_TYPE_OPPO_MINI;
+  const request = pbMsg.NcIapClearable.create({ payType, ...purchases });
+  await other.POST(EnMid.MID_NC_IAP_CLEARABLE, request).sendAsync();
+  expect(errors).toHaveBeenLastCalledWith(expect.stringContaining('"a" at oppo'));
+  await reportPayment('oppo', { id: 'a', orderId, fen });
+  expect(news).toHaveBeenLastCalledWith(expect.stringContaining('"a" at oppo needs no refund'));
+});
+
 test("a guest's paid but undelivered orders move to an account only when the guest switches to it", async () => {
   const tablet = openSession();
   await signIn(tablet, 'stand-in:mei');

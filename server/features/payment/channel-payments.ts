@@ -45,8 +45,8 @@ const waiting = new Documents<Order & { readonly uid: string }>('channel-order')
 /** Payments that were counted, by "{channel}!{id}", because channels repeat their notices. */
 const counted = new Documents<true>('channel-payment');
 
-/** Payments that match no order and need a refund, by "{channel}!{id}". */
-const refused = new Documents<true>('refused-payment');
+/** Payments that were logged for a refund, by "{channel}!{id}". */
+const loggedForRefund = new Documents<true>('refused-payment');
 
 /**
  * Maximum number of purchases that one request can ask about. An app store holds at most one open
@@ -74,7 +74,8 @@ export async function listClearableAndLogLost(
   const lost: string[] = [];
   for (const linkOrder of linkOrders.slice(0, MAX_OPEN_PURCHASES)) {
     const id = `${channels[payType]}!${linkOrder}`;
-    const isKnown = (await counted.get(transaction, id)) ?? (await refused.get(transaction, id));
+    const isKnown =
+      (await counted.get(transaction, id)) ?? (await loggedForRefund.get(transaction, id));
     if (isKnown) known.push(linkOrder);
     else if (lostOrders.includes(linkOrder)) lost.push(linkOrder);
   }
@@ -101,6 +102,7 @@ async function logLostPurchases(
     .filter((id) => !logged.includes(id) && id.length <= LONGEST_ID)
     .slice(0, MAX_LOGGED_PURCHASES - logged.length);
   for (const id of added) {
+    loggedForRefund.put(transaction, `${channel}!${id}`, true);
     console.error(
       `The store of player ${player.uid} holds the purchase ${JSON.stringify(id)} at ${channel}, which this server doesn't know. Check it at ${channel}: if it was paid, it needs a refund.`,
     );
@@ -115,7 +117,7 @@ export async function rememberRefusedPayment(
   channel: ChannelName,
   { id }: Payment,
 ): Promise<void> {
-  refused.put(transaction, `${channel}!${id}`, true);
+  loggedForRefund.put(transaction, `${channel}!${id}`, true);
 }
 
 /**
@@ -208,4 +210,9 @@ export async function creditPayment(
   });
   orderBooks.put(transaction, uid, book);
   waiting.remove(transaction, order.orderId);
+  if (await loggedForRefund.get(transaction, `${channel}!${payment.id}`)) {
+    console.log(
+      `The purchase ${JSON.stringify(payment.id)} at ${channel} needs no refund: it is paid after all, and player ${uid} gets the goods.`,
+    );
+  }
 }
