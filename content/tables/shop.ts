@@ -134,7 +134,7 @@ const shops = [
 
 /**
  * Prices of store cards, funds and passes in yuan, in the order of the store's page. The game's
- * code refers to these ids.
+ * code refers to these ids. `STORE_CARD_DAYS` in `tunables.ts` says how long the cards are valid.
  */
 const prices: readonly (readonly [id: number, price: number])[] = [
   [170001, 1],

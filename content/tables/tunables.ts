@@ -186,6 +186,11 @@ export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
 /** Energy that the weekly pass adds to each rewarded video. */
 export const WEEKLY_PASS_VIDEO_BONUS = 5;
 
+// ---- Store cards ----
+
+/** Days for which each store card is valid. The skip-ad card never ends. */
+export const STORE_CARD_DAYS = { trial: 3, vipWeek: 7, vipMonth: 30, vipYear: 365, weeklyPass: 7 };
+
 // ---- The board ----
 
 /** Seconds until a bubble bursts. */

@@ -1,3 +1,5 @@
+import { STORE_CARD_DAYS as days } from '../tables/tunables';
+
 /** Texts of the store's window. */
 export const shopTexts = {
   store_title: '小巷商店',
@@ -39,20 +41,20 @@ export const shopTexts = {
 export const storeCardTexts = {
   card_trial: '体验卡',
   card_trial_slogan: '特权先尝尝\n喜欢再开通',
-  card_trial_term: '3天有效',
+  card_trial_term: `${days.trial}天有效`,
   card_vip: '特权卡',
   card_vip_slogan: '小巷的贵客\n天天有礼物',
-  card_vip_term: '30天每日领',
-  card_vip_week: '7天',
-  card_vip_month: '30天',
-  card_vip_year: '365天',
+  card_vip_term: `${days.vipMonth}天每日领`,
+  card_vip_week: `${days.vipWeek}天`,
+  card_vip_month: `${days.vipMonth}天`,
+  card_vip_year: `${days.vipYear}天`,
   card_vip_order: 'vip卡',
   card_ad: '免广告卡',
   card_ad_slogan: '视频不用看\n奖励照样拿',
   card_ad_term: '永久有效',
   card_pass: '周享特典',
   card_pass_slogan: '体力回得快\n合成不用等',
-  card_pass_term: '7天有效',
+  card_pass_term: `${days.weeklyPass}天有效`,
   card_advised: '推荐',
   card_no_renewal: '到期不会自动扣费',
   card_left: '还剩&0',
@@ -68,8 +70,8 @@ export const storeCardTexts = {
   perk_skip_about: '跳过所有视频，一点就到手',
   perk_slots: '+5格',
   perk_slots_about: '仓库多出5个专属格子',
-  perk_once: '3天',
-  perk_once_about: '体验3天，每人限购一次',
+  perk_once: `${days.trial}天`,
+  perk_once_about: `体验${days.trial}天，每人限购一次`,
   perk_rewards: '照领',
   perk_rewards_about: '视频奖励一样不少，次数照旧',
   perk_forever: '永久',

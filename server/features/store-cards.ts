@@ -1,3 +1,4 @@
+import { STORE_CARD_DAYS } from '../../content/tables/tunables';
 import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, type PlayerContext, playerRoute } from '../messages/feature';
@@ -34,14 +35,16 @@ const MAX_CLAIM_DELAY_DAYS = 30;
 /** The monthly VIP card. Its daily reward is used for VIP cards of every length. */
 const VIP_MONTH = '170003';
 
+const { trial, vipWeek, vipMonth, vipYear, weeklyPass } = STORE_CARD_DAYS;
+
 /** The terms of each store card, by the id of its row in the hot-sell table. */
 const terms: ReadonlyMap<string, Term> = new Map<string, Term>([
-  ['170001', { cardType: EnStoreCardType.STORE_CARD_TRY, days: 3, isSoldOnce: true }],
-  ['170002', { cardType: EnStoreCardType.STORE_CARD_VIP, days: 7 }],
-  [VIP_MONTH, { cardType: EnStoreCardType.STORE_CARD_VIP, days: 30 }],
-  ['170004', { cardType: EnStoreCardType.STORE_CARD_VIP, days: 365 }],
+  ['170001', { cardType: EnStoreCardType.STORE_CARD_TRY, days: trial, isSoldOnce: true }],
+  ['170002', { cardType: EnStoreCardType.STORE_CARD_VIP, days: vipWeek }],
+  [VIP_MONTH, { cardType: EnStoreCardType.STORE_CARD_VIP, days: vipMonth }],
+  ['170004', { cardType: EnStoreCardType.STORE_CARD_VIP, days: vipYear }],
   ['170005', { cardType: EnStoreCardType.STORE_CARD_AD, days: 0, isSoldOnce: true }],
-  ['170020', { cardType: EnStoreCardType.STORE_CARD_WEEK, days: 7 }],
+  ['170020', { cardType: EnStoreCardType.STORE_CARD_WEEK, days: weeklyPass }],
 ]);
 
 const wallets = new Documents<Card[]>('store-cards');
