@@ -196,11 +196,15 @@ test('a full disk is reported once, and players can save again as soon as there 
     );
   await writeFile(join(disk, 'others'), Buffer.alloc(60_000_000));
   const tries = Array.from({ length: 200 }, (_, id) => id);
-  for (const id of tries) await store100kB(id).catch(() => {});
+  const refused: number[] = [];
+  for (const id of tries) await store100kB(id).catch(() => refused.push(id));
   await expect(store100kB(200)).rejects.toThrow('full');
   const lines = log.mock.calls.map(String);
   expect(lines.filter((line) => line.includes('is full'))).toHaveLength(1);
   expect(lines.length).toBeLessThan(4);
+  for (const id of refused) {
+    expect(await store.transact((all) => documents.get(all, String(id)))).toBeNull();
+  }
   await rm(join(disk, 'others'));
   await store100kB(201);
 });

@@ -178,15 +178,18 @@ test('a code for a hundred players pays no more than that, even if several playe
 });
 
 test('only a new player counts as an invited friend, and the reward of each step is paid once', async () => {
-  const [device, old, friend] = [await registerPlayer(), await registerPlayer(), openSession()];
-  for (const one of [old, friend]) one.configuration.addParamerter('inviteUid', uidOf(device));
+  const [device, old] = [await registerPlayer(), await registerPlayer()];
+  const [friend, nextFriend] = [openSession(), openSession()];
+  for (const one of [old, friend, nextFriend])
+    one.configuration.addParamerter('inviteUid', uidOf(device));
   await logIn(old, EnMid.MID_NC_AUTO_LOGIN);
   await logIn(friend, EnMid.MID_NC_VISITOR_LOGIN);
   const again = await partOf(friend.POST(EnMid.MID_NC_AUTO_LOGIN), pbMsg.NsUserLogin);
   expect(again.inviteId).toBe(uidOf(device));
 
-  const request = device.POST(EnMid.MID_NC_FRIEND_INVITE_DATA);
-  const { inviteCount, list } = await partOf(request, pbMsg.NsFriendInviteData);
+  const invites = () =>
+    partOf(device.POST(EnMid.MID_NC_FRIEND_INVITE_DATA), pbMsg.NsFriendInviteData);
+  const { inviteCount, list } = await invites();
   expect([inviteCount, list[0]?.rewardStatus]).toEqual([1, InviteStatus.Reached]);
   const claim = (version: number, ...steps: number[]) => {
     const body = { id: steps.map((step) => list[step]?.id ?? ''), saveData: { version, data: {} } };
@@ -197,6 +200,9 @@ test('only a new player counts as an invited friend, and the reward of each step
   expect(await claim(1, 0, 0)).toBe(EnCode.CODE_GOT_REWARD);
   expect(await claim(1, 0)).toBe(EnCode.CODE_SUCCESS);
   expect(await claim(3, 0)).toBe(EnCode.CODE_GOT_REWARD);
+  await logIn(nextFriend, EnMid.MID_NC_VISITOR_LOGIN);
+  const later = await invites();
+  expect([later.inviteCount, later.list[0]?.rewardStatus]).toEqual([2, InviteStatus.Taken]);
 });
 
 test('only the first valid transfer from a partner game counts', async () => {

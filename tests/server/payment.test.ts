@@ -248,6 +248,7 @@ test('the daily VIP reward can be claimed once for each day of the card', async 
   expect(await sendAndGetErrorCode(claim(first + 8 * DAY))).toBe(outside);
   await buy(hotSell('170002'));
   expect(await sendAndGetErrorCode(claim(now - DAY))).toBe(outside);
+  expect((await purchasesAtLogin()).cards).toMatchObject([{ endTime: now + 7 * DAY }]);
 });
 
 test('a damaged order book does not lock the player out, and keeps the paid orders in it', async () => {

@@ -288,6 +288,10 @@ describe('firefly: a match that counted as lost until an offline phone saved its
     expect(await mailAtLogin()).toEqual([[12]]);
     for (let saves = 0; saves < 2; saves++) await won();
     expect(await mailWithoutLogin()).toEqual([[18, 2], [12]]);
+    // The game pays only one of several mails with the same id.
+    const { response } = await device.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();
+    const emails = response?.takeResponsePart(pbMsg.NsEmailList)?.content.emails;
+    expect(new Set(emails?.map(({ id }) => id)).size).toBe(emails?.length);
   });
 });
 
