@@ -5,7 +5,7 @@ import type { FileEntry } from '../../src/engine/assets/format';
 import { cacheKey } from './cache';
 import { characterShards } from './characters';
 import { hashCodeFolder } from './code-hash';
-import { type Faults, reasonOf } from './faults';
+import type { Faults } from './faults';
 import { findKitPicture, redirectToKitAtlases } from './kit-atlases';
 import type { Made, Maker } from './make/made';
 import { cacheFolder, relativeToProject } from './paths';
@@ -23,13 +23,11 @@ export interface Asset extends Source {
 }
 
 export async function makeAssets(sources: readonly Source[], faults: Faults): Promise<Asset[]> {
-  const found = faults.lines.length;
   const orReport = <T>(file: string, work: Promise<T>): Promise<T[]> =>
     work.then(
       (result) => [result],
       (error) => {
-        if (error instanceof ReportedError) return [];
-        faults.add(relativeToProject(file), lineOfError(file, error), reasonOf(error));
+        if (!(error instanceof ReportedError)) faults.addErrorOnce(relativeToProject(file), error);
         return [];
       },
     );
@@ -50,7 +48,7 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
     return orReport(atlas.file, countTowardsProgress(pack()));
   });
   assets.push(...(await Promise.all(packed)).flat());
-  if (faults.lines.length === found) removeUnusedAssets(assets);
+  if (faults.lines.length === 0) removeUnusedAssets(assets);
   return assets;
 }
 
@@ -119,14 +117,4 @@ function removeUnusedAssets(assets: readonly Asset[]): void {
   for (const name of existsSync(assetCache) ? readdirSync(assetCache) : []) {
     if (!used.has(name)) rmSync(`${assetCache}/${name}`, { recursive: true });
   }
-}
-
-/**
- * Returns the line of the source file that caused the error, such as "line 12", or "" if the stack
- * trace doesn't name the file.
- */
-function lineOfError(file: string, error: unknown): string {
-  const stack = error instanceof Error ? (error.stack ?? '') : '';
-  const line = stack.split(`${file}:`)[1]?.match(/^\d+/)?.[0];
-  return line ? `line ${line}` : '';
 }

@@ -1,6 +1,13 @@
+import { projectFolder } from './paths';
+
 /** Collects everything that is wrong in the content, so that one build reports all of it. */
 export class Faults {
   readonly lines: string[] = [];
+  /**
+   * Folders whose assets aren't known, because their source couldn't be loaded. References to these
+   * assets aren't reported.
+   */
+  readonly unknownFolders: string[] = [];
 
   /**
    * Adds a line to the report. `place` says where in the file the fault is, and `advice` what to do
@@ -11,13 +18,26 @@ export class Faults {
   }
 
   /**
-   * Adds an error unless the report already contains it. Otherwise, a module that can't be loaded
-   * would be reported by every step that imports it.
+   * Adds an error that stopped the work on `file`. If the stack trace names lines in content/ or
+   * src/, the report names them in place of the file, because the mistake is there. An error that is
+   * already in the report is left out: a single mistake can break hundreds of assets.
    */
   addErrorOnce(file: string, error: unknown): void {
     const reason = reasonOf(error);
-    if (!this.lines.some((line) => line.includes(`: ${reason}.`))) this.add(file, '', reason);
+    const [place, ...callers] = placesInStack(error);
+    if (this.lines.some((line) => line.includes(`${place ?? ''}: ${reason}.`))) return;
+    const calls = callers.length > 0 ? `Called by ${callers.join(', ')}` : '';
+    this.add(place ?? file, '', reason, calls);
   }
+}
+
+/** Returns the lines of source code that the stack trace names, such as "content/art/light.ts:100". */
+function placesInStack(error: unknown): string[] {
+  const stack = error instanceof Error ? (error.stack ?? '') : '';
+  const places = stack
+    .split(`${projectFolder}/`)
+    .flatMap((part) => /^(content|src)\/\S+?\.ts(:\d+)?/.exec(part)?.[0] ?? []);
+  return [...new Set(places)];
 }
 
 /**

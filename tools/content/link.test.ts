@@ -23,9 +23,11 @@ const common = asset('atlas', 'gameassets/common-5/common', {
 });
 const texts = asset('json', 'i18n/zh/label/i18n_zh', { ui_ok: '确定' });
 
-function linkPrefab(root: NodeData): { faults: string[]; linked: LinkedAsset | undefined } {
+function linkPrefab(
+  root: NodeData,
+  faults = new Faults(),
+): { faults: string[]; linked: LinkedAsset | undefined } {
   const all = [common, texts, asset('prefab', 'gameassets/room/view', root)];
-  const faults = new Faults();
   const linked = linkAssets(all, all, faults).find(({ type }) => type === 'prefab');
   return { faults: faults.lines, linked };
 }
@@ -100,6 +102,12 @@ test.each<[string, NodeData, string]>([
   expect(faults[0]).toMatch(/^content\/assets\/gameassets\/room\/view\.prefab\.ts: view\/a/);
   expect(faults[0]).toContain(fault);
   expect(linked).toBeUndefined();
+});
+
+test("a reference into a folder whose source couldn't be loaded isn't reported", () => {
+  const faults = new Faults();
+  faults.unknownFolders.push('gameassets/x');
+  expect(linkPrefab(sprite('view', 'gameassets/x/y#z'), faults).faults).toEqual([]);
 });
 
 test('a bundle lists the bundles that it needs, and its version changes only with its content', () => {

@@ -91,6 +91,7 @@ export class AssetRegistry {
       return asset;
     }
     if (this.known.has(key) || key.endsWith(`/${KIT}`)) return null;
+    if (this.faults.unknownFolders.some((folder) => key.includes(`:${folder}/`))) return null;
     const advice = suggestSimilar(key, this.known, 'Add its source to content/assets/');
     this.reportFault(from, place, `there is no ${key.replace(':', ' ')}`, advice);
     return null;

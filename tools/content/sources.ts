@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import { pathToFileURL } from 'node:url';
 import { type BundlePath, bundlePath } from '../../src/core/assets/bundle-path';
 import type { AssetType } from '../../src/engine/assets/format';
-import { type Faults, reasonOf } from './faults';
+import type { Faults } from './faults';
 import { assetFolder, relativeToProject } from './paths';
 
 /**
@@ -74,7 +74,8 @@ async function listEntries(faults: Faults): Promise<Entry[]> {
         entries.push({ file, member, name: `${folder}/${member}` });
       }
     } catch (error) {
-      faults.add(relativeToProject(file), '', reasonOf(error));
+      faults.addErrorOnce(relativeToProject(file), error);
+      faults.unknownFolders.push(folder);
     }
   }
   return entries;
