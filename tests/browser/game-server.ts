@@ -30,7 +30,7 @@ export const testClockOffset = (): number =>
   Math.round(Date.now() - performance.timeOrigin - performance.now());
 
 /**
- * Runs the built server in a process of its own, on a free port and without players. Only the live
+ * Runs the game's server in a process of its own, on a free port and without players. Only the live
  * events that `EVENTS` names run, so that the game doesn't depend on the calendar.
  */
 export class GameServer {
@@ -40,9 +40,13 @@ export class GameServer {
     private readonly dataFolder: string,
   ) {}
 
-  static async start(settings: Readonly<Record<string, string>> = {}): Promise<GameServer> {
+  /** `program` contains the arguments with which Node.js starts the server. */
+  static async start(
+    settings: Readonly<Record<string, string>> = {},
+    program: readonly string[] = [builtServerFile],
+  ): Promise<GameServer> {
     const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
-    const child = spawn(process.execPath, ['--import', controlModule, builtServerFile], {
+    const child = spawn(process.execPath, ['--import', controlModule, ...program], {
       cwd: projectFolder,
       env: {
         ...process.env,

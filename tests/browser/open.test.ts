@@ -46,6 +46,14 @@ test('a new player can open the game, and stays the same player after later visi
   expect(game.errors).toEqual([]);
 });
 
+test('the development server opens the game from its sources', async () => {
+  const server = await startServer({}, ['--import', 'tsx', 'tools/run/dev-server.ts']);
+  const game = await startPhone();
+  await game.page.goto(server.address);
+  await game.waitUntilReady();
+  expect(game.errors).toEqual([]);
+});
+
 test('while the server is closed, the game returns to the first page, whose button opens it again', async () => {
   const server = await startServer();
   const game = await startPhone();

@@ -7,8 +7,11 @@ import { GameServer } from './game-server';
 export const test = anyTest.skipIf(!browsers.chromium.find());
 
 /** Starts a server that stops when the test ends. */
-export async function startServer(settings?: Record<string, string>): Promise<GameServer> {
-  const server = await GameServer.start({ STAND_INS: '1', ...settings });
+export async function startServer(
+  settings?: Record<string, string>,
+  program?: readonly string[],
+): Promise<GameServer> {
+  const server = await GameServer.start({ STAND_INS: '1', ...settings }, program);
   onTestFinished(() => server.stop());
   return server;
 }

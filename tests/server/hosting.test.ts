@@ -175,6 +175,11 @@ test('the development server sends the sources and their packages, but no other 
   // The reply to this request waits until the server has found all packages, as it would for a
   // browser.
   expect(await statusOf(prepared)).toBe(200);
-  const paths = ['/package-lock.json', `/@fs${projectFolder}/.ci/run`, `/@fs${outside}?raw`];
+  const paths = [
+    '/package-lock.json',
+    '/content/mails-and-codes.ts',
+    `/@fs${projectFolder}/.ci/run`,
+    `/@fs${outside}?raw`,
+  ];
   for (const path of paths) expect(await statusOf(path), path).toBeOneOf([403, 404]);
 });

@@ -1,6 +1,7 @@
 import type { Server } from 'node:http';
 import { join } from 'node:path';
-import { createServer, normalizePath } from 'vite';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { createServer, normalizePath, type Plugin } from 'vite';
 import type { PageHandler } from '../../server/page';
 import { isLoopback, projectFolder, type Settings } from '../../server/settings';
 import { SetupError } from '../../server/setup-error';
@@ -8,7 +9,17 @@ import { SetupError } from '../../server/setup-error';
 /**
  * Everything that the page consists of. No other file of the project or of this machine is served.
  */
-const sources = ['index.html', 'src', 'node_modules'];
+const sources = ['index.html', 'src', 'content/tables', 'node_modules'];
+
+/**
+ * Delays each update of the page. If the server uses the changed file as well, it restarts at the
+ * same moment, and a page that reloads then would show the browser's error page. After the delay,
+ * the page has lost its connection to the old server, and reloads as soon as the new one is open.
+ */
+const updateAfterRestart: Plugin = {
+  name: 'update-after-restart',
+  hotUpdate: () => sleep(500),
+};
 
 /**
  * Serves the page from the current sources, with the panel for testers. `cacheDir` stores the
@@ -27,6 +38,7 @@ export async function serveDevPage(
     root: projectFolder,
     appType: 'mpa',
     cacheDir,
+    plugins: [updateAfterRestart],
     // Without this list, Vite would also prepare the packages of the page that tests open.
     optimizeDeps: { entries: ['index.html'] },
     server: {
