@@ -151,6 +151,8 @@ export class SettlementBook {
   /** Called when the server was restored from a backup. It may pay again what it has forgotten. */
   noteServerRestore(rememberedChanges: ReadonlySet<string> = new Set()): void {
     this.madeChanges = rememberedChanges;
+    // The server may also have forgotten the races whose prizes it should send by mail.
+    for (const claim of this.claims.values()) delete claim.mailedBy;
     // The restored server has forgotten the changes that the game doesn't know yet, so the game
     // will never hear of them.
     for (const version of this.payments.keys()) {
