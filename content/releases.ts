@@ -22,8 +22,11 @@ export interface Release {
   readonly components: string;
 }
 
-/** All published releases, the oldest first. `npm run release` adds to them. */
-export const releases: readonly Release[] = entries;
+/**
+ * All published releases, the oldest first. `npm run release` adds to them. The cast is needed
+ * because TypeScript gives each entry of the file a type of its own.
+ */
+export const releases = entries as unknown as readonly Release[];
 
 /**
  * Whether a client of `release` knows the id. Very old clients don't send the number of their
