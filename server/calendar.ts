@@ -4,7 +4,7 @@ import type { pbMsg } from '../src/protocol/messages';
 import { SetupError } from './setup-error';
 
 const CYCLE_DAYS = 28;
-const RUN_IDS_PER_DAY = 100;
+export const RUN_IDS_PER_DAY = 100;
 
 /** The setting is "all", "none" or a list such as "candy,chef". */
 export function parseEventsSetting(text: string): ScheduleName[] {
