@@ -42,6 +42,7 @@ const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_INVALID_REWARD]: 'card_gift_own',
   [EnCode.CODE_ACTIVITY_END]: 'card_season_offline',
   [EnCode.CODE_ACTIVITY_NOT_JOIN]: 'TIPS_CARD_GROUP_LOCK',
+  [EnCode.CODE_ACTIVITY_NOT_OPEN]: 'inbox_too_new',
   [EnCode.CODE_FAIL]: 'TIPS_CARD_RECEIVE_LIMIT',
 };
 
@@ -53,6 +54,7 @@ const temporaryObstacles: ReadonlySet<string> = new Set([
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
   'UI_JIGSAW_GOTO_UPLEVEL',
+  'inbox_too_new',
   'card_gift_unreached',
 ]);
 
