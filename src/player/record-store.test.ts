@@ -23,7 +23,7 @@ test("a page that found the browser's storage full saves again as soon as there 
   expect(decodeAreas(new RecordStore().read().values()).playerData?.level).toBe(50);
 });
 
-test('if one area is damaged, the whole previous state is loaded', () => {
+test("if one area is damaged, the whole previous state is loaded, and the damage doesn't look like another window's save", () => {
   setHost(new NodeHost());
   const { preferences } = host();
   const store = new RecordStore();
@@ -41,6 +41,12 @@ test('if one area is damaged, the whole previous state is loaded', () => {
     .keys()
     .find((key) => key.includes('roomData') && !before.includes(key))!;
   preferences.write(damaged, preferences.read(damaged)!.replace('E', 'F'));
-  const record = decodeAreas(new RecordStore().read().values());
+  const reopened = new RecordStore();
+  const record = decodeAreas(reopened.read().values());
   expect(record).toMatchObject({ playerData: { level: 1 }, roomData: { id: 'first' } });
+  expect(reopened.wasChangedByOtherWindow).toBe(false);
+
+  for (const key of before) preferences.write(key, 'damaged');
+  const emptied = new RecordStore();
+  expect([emptied.read().size, emptied.wasChangedByOtherWindow]).toEqual([0, false]);
 });

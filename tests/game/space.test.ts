@@ -80,7 +80,7 @@ test('after a rank gift has arrived late, there is no button to claim it again',
   expect(run.find('next_btn')).not.toBeNull();
 });
 
-test('a rank gift that is claimed twice at once is paid once, and both requests succeed', async () => {
+test('each stage pays a rank gift, and two claims at once both succeed but pay only once', async () => {
   const run = await startRace();
   const before = diamonds();
   space().addUserScore(999);
@@ -90,6 +90,17 @@ test('a rank gift that is claimed twice at once is paid once, and both requests 
   expect(paid).toContainEqual([]);
   expect(paid).not.toContain(null);
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);
+
+  // The table has eight stages, and the last one repeats.
+  while (space().userSpaceTravelData.biStage < 9) {
+    space().claimStageGifts();
+    await runUntilSettled(run, space().gotoNextStage());
+    serverClock.skipped += 10;
+    await run.runUntil(() => space().group.members.length === 5);
+    space().addUserScore(999);
+    const gift = await runUntilSettled(run, space().requestGetRankReward());
+    expect(gift?.length).toBeGreaterThan(0);
+  }
 });
 
 test('if an older version of the record returns, the player gets the gifts of its stage before continuing', async () => {

@@ -92,7 +92,8 @@ test('a trial card gives both rights for its time, and then a reminder on each o
   ]);
 });
 
-test('cards that were bought after the last backup are still there when the server has been restored from it', async () => {
+test('cards and days that were bought after the last backup are still there when the server has been restored from it', async () => {
+  await runUntilDone(cards().buyVip(StoreCard.Week));
   const backup = session.operator.backUp(session.accounts);
   await runUntilDone(cards().buySkipCard());
   await runUntilDone(cards().buyVip(StoreCard.Year));
@@ -100,7 +101,7 @@ test('cards that were bought after the last backup are still there when the serv
   await session.operator.restore(backup, session.accounts);
   await session.driver.open();
   await pass(5);
-  expect([cards().isSkipAdCardValid(), cards().daysToOverdue()]).toEqual([true, 365]);
+  expect([cards().isSkipAdCardValid(), cards().daysToOverdue()]).toEqual([true, 372]);
   expect(await runUntilDone(requestGetStoreCardReward())).toBe(true);
 });
 

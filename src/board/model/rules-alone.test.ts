@@ -88,12 +88,16 @@ describe('an offer', () => {
     expect([payAndPerformAction(board, action), diamonds()]).toEqual([null, price]);
   });
 
-  test('never costs more than the player saw', () => {
+  test('never costs more than the player saw, and less if the price has fallen', () => {
     const board = boardWith({ '0,0': 'tree2' });
-    const action = actionFor(board, emptyProducer(board), 'diamonds');
-    (action.item as ProduceItem).endCoolTimestamp += 600;
+    const tree = emptyProducer(board);
+    const action = actionFor(board, tree, 'diamonds');
+    tree.endCoolTimestamp = START + 7800;
     setDiamonds(100);
     expect([payAndPerformAction(board, action), diamonds()]).toEqual([null, 100]);
+    tree.endCoolTimestamp = START + 3600;
+    payAndPerformAction(board, action);
+    expect(diamonds()).toBe(80);
   });
 
   test('paid with the last video of the day skips half an hour, and costs no diamonds', () => {
@@ -154,17 +158,20 @@ test('the warehouse refuses an item with a limited balloon, and sells another sl
   expect([store('2,0'), itemsOn(board)]).toEqual([true, { '0,0': 'wood1' }]);
 });
 
-test('sorting the warehouse closes its gaps, and puts the items that are about to leave last', () => {
-  const ids = ['10280', '10219', '', '10249'];
-  PlayerManager.instance.userData.unclaimedData.wareHouseDatas = ids.map((id, index) => ({
+test('sorting the warehouse closes the gaps of its open rows, and puts the items that are about to leave last', () => {
+  const slots = ['10280', '10219', '', '10249', '10201'].map((id, index) => ({
     wareId: String(index),
-    isVip: false,
+    isVip: index === 4,
     unlocked: true,
     itemData: id ? pbMsg.BoardItem.create({ id }) : null,
   }));
+  const { unclaimedData } = PlayerManager.instance.userData;
+  unclaimedData.wareHouseDatas = slots.slice(0, 4);
+  // The player's VIP card has ended, so this row is closed and keeps its item.
+  unclaimedData.vipWareHouseDatas = slots.slice(4);
   const leaving = wareHouse.sortItemsMarkedLast(new Set(wareHouse.slots.slice(1, 2)));
-  const sorted = wareHouse.slots.map(({ itemData }) => itemData?.id);
-  expect(sorted).toEqual(['10249', '10280', '10219', undefined]);
+  const sorted = wareHouse.allSlots.map(({ itemData }) => itemData?.id);
+  expect(sorted).toEqual(['10249', '10280', '10219', undefined, '10201']);
   expect([...leaving]).toEqual([wareHouse.slots[2]]);
 });
 

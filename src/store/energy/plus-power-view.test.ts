@@ -62,6 +62,7 @@ it('each refill of a day costs more than the previous one, and quick taps buy on
   expect(ownedResources()).toEqual([5, 200]);
   await doubleTapRefill();
   expect([ownedResources(), energy.isViewVisible]).toEqual([[5, 200], true]);
+  expect(refillPrice()).toBe(30);
 
   TickManager.syncTimestamp(TickManager.timestamp + 86_400);
   expect(refillPrice()).toBe(10);
