@@ -270,17 +270,23 @@ test.each(['ios', 'huawei'] as const)(
     phone.fateOf = fateOf;
     await shopper.reopenAfter(3 * DAY);
     const sales = [await shopper.buyDiamonds()];
-    // When the store is asked to clear the purchase, it fails the first time.
-    vi.spyOn(ProductShop.prototype, 'clearPurchase').mockReturnValueOnce(false);
-    for (let day = 1; day <= 8; day++) {
+    // A new player on the same phone must wait, too, because the phone keeps its account at the app
+    // store.
+    await Promise.all([deleteAccountAndRestart(), shopper.passSeconds(5)]);
+    for (let day = 1; day <= 6; day++) {
       await shopper.reopenAfter(DAY);
-      // The next player on this phone neither waits longer nor gets a refund of their own, because
-      // the phone keeps its account at the app store.
-      await Promise.all([deleteAccountAndRestart(), shopper.passSeconds(5)]);
-      await shopper.reopenAfter(0);
       sales.push(await shopper.buyDiamonds());
     }
-    expect(sales).toEqual([...Array(7).fill(false), true, true]);
+    expect(sales).toEqual(Array(7).fill(false));
+    // The store fails to clear the purchase, and then the server forgets that it has allowed this.
+    vi.spyOn(ProductShop.prototype, 'clearPurchase').mockReturnValueOnce(false);
+    await shopper.reopenAfter(DAY);
+    await driver.kill();
+    await operator.restore(backup, accounts);
+    for (let sale = 1; sale <= 2; sale++) {
+      await shopper.reopenAfter(0);
+      expect(await shopper.buyDiamonds()).toBe(true);
+    }
     expect(log.mock.calls).toEqual([[expect.stringMatching(/refund/)]]);
   },
 );
