@@ -20,8 +20,11 @@ export const LONGEST_WAIT = 90_000;
 const LONGEST_COVER = 2000;
 /** Milliseconds that a window may take to load and open after a tap. */
 const OPENING_TIME = 15_000;
-/** Names of buttons that close a window. Every window has one of them. */
-const CLOSE_BUTTONS = ['close_btn', 'ok_btn'];
+/**
+ * Names or paths of the buttons that close windows. None of them costs anything. The last three also
+ * claim or choose something, so they are tapped only in windows without the others.
+ */
+const CLOSE_BUTTONS = ['close_btn', 'ok_btn', 'take_btn', 'claim_btn', 'take/click_btn'];
 
 /** The game in any kind of browser, and the finger that plays it. */
 export abstract class PlayedPage {
