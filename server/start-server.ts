@@ -78,12 +78,14 @@ export async function startServerWithStore(
 ): Promise<GameServer> {
   const faults = options.testing ? new Faults() : null;
   const dispatcher = createDispatcher(store, options, faults);
+  const content = staticFiles('/content/', join(projectFolder, 'build/content'), contentFiles);
   const handlers: Handler[] = [
     messageEndpoint(dispatcher, options.behindProxy ?? false),
     paymentEndpoint(dispatcher, verifiersOf(options)),
     // /app/ has the files that ship with the game, /content/ those that may be newer.
     staticFiles('/app/', join(projectFolder, 'build/app'), contentFiles),
-    staticFiles('/content/', join(projectFolder, 'build/content'), contentFiles),
+    // The development page loads sources from /content/, too, so `.ts` files are left to its handler.
+    (request, response, path) => !path.endsWith('.ts') && content(request, response, path),
   ];
   if (options.standIns) {
     const onPaid = (orderId: string, fen: number) =>

@@ -31,16 +31,14 @@ const texts = new Set(['.bin', '.css', '.html', '.js', '.json', '.svg', '.txt', 
 
 /**
  * Serves the files of a folder under the paths that begin with `prefix`. If a file is missing, the
- * reply is 404, and no other handler is asked. Only paths that end in `.ts` are left to the next
- * handler, because the development page loads its sources from the same paths. Clients cache
- * `immutable` files forever. They ask for all other files each time, and receive them only if they
- * have changed.
+ * reply is 404, and no other handler is asked. Clients cache `immutable` files forever. They ask
+ * for all other files each time, and receive them only if they have changed.
  */
 export function staticFiles(prefix: string, folder: string, immutable?: ImmutableFiles): Handler {
   const root = resolve(folder) + sep;
   const cache = new FileCache();
   return async (request, response, path) => {
-    if (!path.startsWith(prefix) || path.endsWith('.ts')) return false;
+    if (!path.startsWith(prefix)) return false;
     if (request.method !== 'GET' && request.method !== 'HEAD') {
       send(response, 405, 'Files can only be read.', { Allow: 'GET, HEAD' });
       return true;
