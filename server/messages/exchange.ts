@@ -212,13 +212,15 @@ export class Exchange {
   ): Promise<object[]> {
     const isSigner = signer?.player === player;
     const replies = isSigner ? signer.replies : await ReplyLog.load(this.transaction, player.uid);
-    // A phone may deliver the first attempt of a login long after the second one has succeeded.
-    // Logging in again would end the session in which the player is playing by then.
-    if (replies.hasLogin(context.head.msgId)) {
-      throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'This login was already answered.');
-    }
     const signingToken = isSigner ? signer.token : undefined;
-    if (!keepsSession || signingToken !== player.token) player.replaceToken(signingToken);
+    if (!keepsSession || signingToken !== player.token) {
+      // A phone may deliver the first attempt of a login long after the second one has succeeded. A
+      // new token would then end the session in which the player is playing.
+      if (replies.hasLogin(context.head.msgId)) {
+        throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'This login was already answered.');
+      }
+      player.replaceToken(signingToken);
+    }
     this.loggedIn = replies;
     const { uid, token, wasJustCreated, recoveryToken } = player;
     const login = pbMsg.NsUserLogin.create({ uid, token, isNew: wasJustCreated, recoveryToken });
