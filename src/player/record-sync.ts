@@ -91,6 +91,8 @@ const EXPECTED_REFUSALS: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_ACTIVITY_END,
   // The live event ended days ago, while the app was asleep.
   pbMsg.EnCode.CODE_ACTIVITY_NOT_FOUND,
+  // A friend has given a card that this game is too old for.
+  pbMsg.EnCode.CODE_ACTIVITY_NOT_OPEN,
 ]);
 
 /**
