@@ -1,4 +1,6 @@
+import { queryObjects } from 'node:v8';
 import { createCanvas } from '@napi-rs/canvas';
+import { Texture } from 'pixi.js';
 import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
@@ -186,6 +188,19 @@ it('takes snapshots of the screen and of nodes that are not on it', () => {
   expect(colorsAt(screen, corners(35))).toBe('....');
   sprite.node.active = true;
   expect(colorsAt(screen, corners(35))).toBe('rgbw');
+});
+
+it('keeps nothing of a destroyed snapshot in memory', () => {
+  const texturesAfterSnapshot = () => {
+    const snapshot = takeSnapshot();
+    const { node } = show({ frame: snapshot });
+    screen.wait(0.1);
+    node.destroy();
+    snapshot.destroy();
+    screen.wait(0.1);
+    return queryObjects(Texture);
+  };
+  expect(texturesAfterSnapshot()).toBe(texturesAfterSnapshot());
 });
 
 it('releases pictures that arrive after another one was requested, or after the node was destroyed', async () => {

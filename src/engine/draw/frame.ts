@@ -78,8 +78,10 @@ export class Frame {
     const { source } = texture;
     if (texture.dynamic) {
       // This frame is a snapshot with a texture source of its own. Replacing the source notifies
-      // the sprites that show the frame, and destroying the old source frees its memory.
+      // the sprites that show the frame, and destroying the old source frees its memory. The
+      // texture must be destroyed, too, because the empty source exists forever and would keep it.
       texture.source = Texture.EMPTY.source;
+      texture.destroy();
       source.destroy();
       picture.changed = true;
     } else freePage(source);
