@@ -1,5 +1,7 @@
 // npm run bench -- hour: runs the release build in Chromium, while every live event is running and
-// a player opens window after window. MINUTES=6 makes it a short run.
+// a player opens window after window. MINUTES=6 makes it a short run. That can't show whether the
+// heap stays level, because it grows for half an hour anyway: screens open for the first time, and
+// the browser compiles more code.
 import type { CDPSession } from 'playwright-core';
 import { buildPageAndServer } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
@@ -9,6 +11,7 @@ import { measureTotal, type Spending, spyScript, texturesOf } from './page-spy';
 import { WindowTour } from './window-tour';
 
 const MINUTES = Number(process.env.MINUTES ?? 60);
+const HALF = MINUTES / 2;
 /** A level at which players can take part in every live event. */
 const LEVEL = 20;
 const GROWTH = 1.1;
@@ -70,7 +73,7 @@ async function play(server: GameServer) {
       while (Date.now() - start < minutes * 60_000) await tour.step();
       return measureMemory(game, tour, devtools);
     };
-    const early = await heldAfter(MINUTES / 6);
+    const early = await heldAfter(HALF);
     const late = await heldAfter(MINUTES);
     const { peak, views } = await page.evaluate(() => ({
       peak: window.spy.peak,
@@ -104,13 +107,13 @@ export const measurements: Measurements = {
     parts: [...openings],
   }),
   'rounds through all windows': () => ({ value: rounds, unit: 'times' }),
-  [`heap after ${MINUTES / 6} minutes`]: () => ({ value: early.heap, unit: 'MB' }),
+  [`heap after ${HALF} minutes`]: () => ({ value: early.heap, unit: 'MB' }),
   [`heap after ${MINUTES} minutes`]: () => ({
     value: late.heap,
     unit: 'MB',
     goal: tenPercentOver(early.heap),
   }),
-  [`textures after ${MINUTES / 6} minutes`]: earlyTextures,
+  [`textures after ${HALF} minutes`]: earlyTextures,
   [`textures after ${MINUTES} minutes`]: measureTotal(
     late.textures,
     'MB',
