@@ -9,6 +9,9 @@ import { DayChangeEvent, TickManager, TickTokSecond } from './tick-manager';
 beforeEach(() => {
   stage.root.destroyAllChildren();
   setHost(new NodeHost());
+  // Ends a frame that an earlier test began with `runFrameAt`. Otherwise, real time would count in
+  // this test.
+  clock.runFrame(0);
 });
 
 function entryWith(...managers: (new () => BaseManager)[]): Entry {
