@@ -16,11 +16,21 @@ const MEETING_SECONDS = 0.09;
 /** From this level on, a merged item appears with a larger burst. */
 const HIGH_LEVEL = 4;
 
+/** Results of a drop after which the item on the target cell is chosen. */
+const CHOOSES_TARGET: ReadonlySet<DragResult> = new Set([
+  DragResult.Switch,
+  DragResult.Merge,
+  DragResult.Universal,
+]);
+
 /** Plays the animations of a drop. The board has changed already. */
 export class BoardDrop {
   constructor(private readonly board: GameBoardView) {}
 
-  /** `view` shows the dragged item. */
+  /**
+   * `view` shows the dragged item. After a prop or a tool was used, nothing is chosen: otherwise the
+   * next tap would already use the item on which it was dropped.
+   */
   playDropAndSelectItem(
     view: ItemView,
     from: BoardCell,
@@ -61,7 +71,7 @@ export class BoardDrop {
         break;
     }
     board.showChanges();
-    if (target.grid.item) board.selectBoardGrid(target.grid);
+    if (CHOOSES_TARGET.has(result.kind)) board.selectBoardGrid(target.grid);
   }
 
   private playSwap(view: ItemView, from: BoardCell, target: BoardCell): void {
