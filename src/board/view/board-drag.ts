@@ -285,13 +285,20 @@ export class BoardDrag {
 
   /**
    * Shows which items can be used with the dragged one by letting them hop. A prop can be used on
-   * many items, so all the others turn pale instead.
+   * many items, so all the others turn pale instead. If it fits nowhere, none does.
    */
   private showPartners({ from, item }: DraggedItem): void {
-    for (const cell of this.board.cells) {
-      const fits = USES.has(predictDragResult(from.grid, cell.grid));
-      if (item instanceof PropItem) cell.dimmed = !fits && cell !== from && cell.grid.item !== null;
-      else if (fits) cell.itemView.play('hop');
+    const { cells } = this.board;
+    const partners = new Set(
+      cells.filter(({ grid }) => USES.has(predictDragResult(from.grid, grid))),
+    );
+    if (!(item instanceof PropItem)) {
+      for (const partner of partners) partner.itemView.play('hop');
+      return;
+    }
+    for (const cell of cells) {
+      const isOther = cell !== from && cell.grid.item !== null && !partners.has(cell);
+      cell.dimmed = isOther && partners.size > 0;
     }
   }
 
