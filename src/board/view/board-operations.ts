@@ -61,6 +61,6 @@ export class BoardOperations {
       return;
     }
     tip(result.other ? 'tishi_opening2' : 'tishi_opening3');
-    if (result.other) this.board.cellOf(result.other).itemView.play('hop');
+    if (result.other) this.board.cellOf(result.other).itemView.play('hopTwice');
   }
 }

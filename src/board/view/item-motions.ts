@@ -69,6 +69,16 @@ export const itemMotions = {
     [0.05, { squash: 0.08 }, 'sineOut'],
     [0.08, { squash: 0 }, 'sineInOut'],
   ],
+  /** The item is the reason why the player can't do something now. */
+  hopTwice: [
+    [0.09, { ...atRest, y: 14, squash: -0.05 }, 'sineOut'],
+    [0.09, { y: 0, squash: 0 }, 'sineIn'],
+    [0.04, { squash: 0.08 }, 'sineOut'],
+    [0.09, { y: 12, squash: -0.05 }, 'sineOut'],
+    [0.09, { y: 0, squash: 0 }, 'sineIn'],
+    [0.04, { squash: 0.08 }, 'sineOut'],
+    [0.06, { squash: 0 }, 'sineInOut'],
+  ],
   /** A juicer works, or a box is about to open. */
   rattle: [
     [0.06, { ...atRest, angle: 8, squash: 0.08 }, 'sineOut'],
