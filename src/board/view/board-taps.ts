@@ -91,7 +91,6 @@ export class BoardTaps {
       return false;
     }
     this.showItemUse(result);
-    uiSound.play(result.audio ?? AudioPath.SFX_BUTTONPRESS);
     vibration.play();
     return true;
   }
@@ -101,6 +100,7 @@ export class BoardTaps {
     if (puts.some(({ putGrid }) => putGrid === grid)) this.strayGrid = grid;
     this.board.moves.showItemUse(result);
     this.board.showChanges();
+    uiSound.play(result.audio ?? AudioPath.SFX_BUTTONPRESS);
   }
 
   private showRefusal(result: BornResult): void {
@@ -178,6 +178,8 @@ export class BoardTaps {
       if (grid) this.showRefusal(bornResult(grid, { actionResult }));
       return;
     }
+    // The sound answers the tap at once. The card arrives only with the server's reply.
+    uiSound.play(AudioPath.SFX_BUTTONPRESS);
     const cardId = await boardPorts.drawCard(box);
     if (!cardId) return;
     const place = takeCardFromBox(this.board.boardData, box, cardId);
