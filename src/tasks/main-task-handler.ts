@@ -29,9 +29,7 @@ export class MainTask extends BaseTask<pbMsg.MainTask> {
  */
 export class MainTaskHandler extends TaskHandler<MainTask> {
   override initTasks(): void {
-    for (const row of MainTaskModel.modelsArray) {
-      if (row.taskType === this.taskType) this.registerTask(new MainTask(row));
-    }
+    for (const row of MainTaskModel.modelsArray) this.registerTask(new MainTask(row));
   }
 
   override isTaskValid(board: BoardType): boolean {

@@ -48,6 +48,30 @@ export interface CardFamily extends LazyPart<BaseTaskBottom> {
   readonly kinds: readonly TaskType[];
 }
 
+/**
+ * The events' entrances from left to right. This is for entrances that appear at the same time: a
+ * later one doesn't move those that the player already sees.
+ */
+export const entranceOrder = [
+  'jigsaw',
+  'butterfly',
+  'cup',
+  'rose',
+  'chef',
+  'space',
+  'candy',
+  'pet',
+  'midAutumn',
+  'scratch',
+  'balloon',
+  'halloween',
+  'firefly',
+  'dream',
+  'workshop',
+] as const;
+
+export type EntranceName = (typeof entranceOrder)[number];
+
 /** An entrance before the orders in the strip, or a view after them. */
 export interface StripViewKind<V extends StripView = StripView> extends LazyPart<V> {
   /**
@@ -55,6 +79,8 @@ export interface StripViewKind<V extends StripView = StripView> extends LazyPart
    * creates or removes the view.
    */
   isValid(board: BoardType): boolean;
+  /** Decides the entrance's place. Views without a name come last, in the order of the features. */
+  readonly name?: EntranceName;
   /** The live event that the entrance belongs to. */
   readonly event?: pbMsg.EnActivityType;
 }

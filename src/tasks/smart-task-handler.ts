@@ -46,9 +46,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   protected readonly unlockingKind: TaskType = TaskType.MainTask;
 
   override initTasks(): void {
-    for (const row of SmartTaskModel.modelsArray) {
-      if (row.taskType === this.taskType) this.registerTask(new SmartTask(row));
-    }
+    for (const row of SmartTaskModel.modelsArray) this.registerTask(new SmartTask(row));
   }
 
   override isTaskValid(board: BoardType): boolean {

@@ -74,11 +74,15 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   // ---- orders ----
 
   /**
-   * Adds an order, unless the tables lack an item that it wants. In that case its saved state is
-   * kept, because later tables may have the item.
+   * Adds an order, unless its row has the type of another handler. Its delivery would end it only
+   * there, so it would stay open here, and the player could deliver it again and again.
+   *
+   * An order isn't added either if the tables lack an item that it wants. In that case its saved
+   * state is kept, because later tables may have the item.
    */
   registerTask(task: T): void {
-    const { taskId, taskItems } = task;
+    const { taskId, taskItems, taskType } = task;
+    if (taskType !== this.taskType) return;
     if (!taskItems.every(({ goodId }) => ItemHelper.itemConfigForId(goodId))) return;
     this.tasks.set(taskId, task);
     this.setTaskState(task, task.taskState ?? this.savedState(taskId));

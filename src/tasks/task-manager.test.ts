@@ -270,7 +270,7 @@ test('an order with a time limit ends exactly on time, and an order without one 
     .map(({ configModel }) => configModel);
   const ends = { none: 0, early: 1_699_999_999, now: 1_700_000_000, late: 1_700_000_001 };
   for (const [id, end] of Object.entries(ends)) {
-    const task = new BaseTask({ ...row!, id });
+    const task = new BaseTask({ ...row!, id, taskType: TaskType.SublineTask });
     handler.registerTask(task);
     handler.setTaskState(task, TaskState.DoTasking);
     handler.setTaskLimitedTimeData(task, end);

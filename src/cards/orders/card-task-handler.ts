@@ -48,9 +48,7 @@ export abstract class CardTaskHandler<
     rows: readonly T['configModel'][],
     board: BoardType,
   ): void {
-    for (const row of rows) {
-      if (row.taskType === this.taskType) this.registerTask(new Task(row, board));
-    }
+    for (const row of rows) this.registerTask(new Task(row, board));
   }
 
   protected registeredTasksFor(board: BoardType): T[] {

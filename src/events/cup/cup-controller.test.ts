@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cups as cupRows } from '../../../content/tables/cup-board';
 import { BUBBLE_LIFE } from '../../../content/tables/tunables';
-import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
+import { passHours, reopenGameAfter, startOfferRules } from '../../../tests/support/offer-rules';
 import { setTestActivities } from '../../activities/set-test-activities';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
@@ -16,6 +16,7 @@ import { putItemInBoard } from '../../board/model/move-items';
 import { boardHooks } from '../../board/model/ports';
 import { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
+import { SummerTaskModel } from '../../config/models';
 import { actsSinceAppStart } from '../../core/acts';
 import { DAY } from '../../core/calendar-time';
 import { attachDuringTest } from '../../core/stub-port';
@@ -165,6 +166,15 @@ test('orders give tokens only during a challenge, and a restart removes the toke
   cups().startCupActivity(SUMMER);
   expect([medal?.item, banana?.item?.itemId, summer.box.countOf(MEDAL)]).toEqual([null, BANANA, 0]);
   expect(summer.box.count).toBe(2);
+});
+
+test('a table row with the type of other orders opens no order, because it could be delivered again and again', () => {
+  const [first, ...others] = SummerTaskModel.modelsArray;
+  SummerTaskModel.replaceModels([{ ...first!, taskType: TaskType.CupSmartTask }, ...others]);
+  reopenGameAfter(0);
+  begin(SUMMER);
+  const delivered = [1, 2].map(() => deliver(TaskType.CupSmartTask)?.task.taskId);
+  expect(delivered).not.toContain(first?.id);
 });
 
 test('the juicer turns a fruit into two drinks', () => {

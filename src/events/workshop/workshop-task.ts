@@ -50,9 +50,7 @@ export class WorkshopTask extends BaseTask {
  */
 export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
   override initTasks(): void {
-    for (const row of ShoptaskModel.modelsArray) {
-      if (row.taskType === this.taskType) this.registerTask(new WorkshopTask(row));
-    }
+    for (const row of ShoptaskModel.modelsArray) this.registerTask(new WorkshopTask(row));
   }
 
   override isTaskValid(board: BoardType): boolean {

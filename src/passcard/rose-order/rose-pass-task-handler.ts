@@ -16,9 +16,7 @@ export const canOrdersPayRosettes = (board: BoardType): boolean =>
  */
 export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   override initTasks(): void {
-    for (const row of SnowtaskModel.modelsArray) {
-      if (row.taskType === this.taskType) this.registerTask(new RosePassTask(row));
-    }
+    for (const row of SnowtaskModel.modelsArray) this.registerTask(new RosePassTask(row));
   }
 
   override isTaskValid(board: BoardType): boolean {

@@ -1,7 +1,7 @@
 import type { Hook } from '../../core/port';
 import { callSafely, type Node, timers, tween } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
-import type { StripViewKind } from '../ports';
+import { entranceOrder, type StripViewKind } from '../ports';
 import { createHiddenPart, type LoadedPart, loadPart, RETRY_DELAY } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
 
@@ -21,8 +21,8 @@ interface Entry {
  */
 export class StripViews {
   /**
-   * The views by their kinds, in the order in which the kinds became valid. How long a view takes
-   * to load doesn't change the order.
+   * The views by their kinds, in the order in which the kinds became valid. Kinds that became valid
+   * together are in the order of `entranceOrder`, however long each of them takes to load.
    */
   private readonly entries = new Map<StripViewKind, Entry>();
   private retry = 0;
@@ -51,7 +51,7 @@ export class StripViews {
    */
   async updateFeatureViews(): Promise<void> {
     const valid = new Set<StripViewKind>();
-    for (const kind of this.kinds.all) {
+    for (const kind of [...this.kinds.all].sort((one, other) => placeOf(one) - placeOf(other))) {
       callSafely(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
     }
     const over = [...this.entries.keys()].filter((kind) => !valid.has(kind));
@@ -106,3 +106,6 @@ export class StripViews {
     timers.delay(LEAVE, free);
   }
 }
+
+const placeOf = ({ name }: StripViewKind): number =>
+  name ? entranceOrder.indexOf(name) : entranceOrder.length;
