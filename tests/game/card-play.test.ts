@@ -30,6 +30,7 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { Label, Sprite, stage, ToggleGroup, timers } from '../../src/engine';
 import { adWindows } from '../../src/platform/ads/ports';
 import { unfinishedOrdersListed } from '../../src/platform/pay/ports';
+import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardViews } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
@@ -69,10 +70,13 @@ test.each([0, 3])(
   async (lost) => {
     const run = await start();
     firstCard().addCount(2);
+    const ask = vi.spyOn(FunctionsUtils, 'requestServerReward');
     let recordId: string | null = null;
     void CardGiveController.instance.giveCards(firstCard()).then((id) => (recordId = id));
     await run.runUntil(() => recordId);
     expect(firstCard().count).toBe(1);
+    // A card of the main album names no season.
+    expect(Object.keys(ask.mock.calls[0]?.[0] ?? {})).toEqual(['cardId', 'saveData']);
 
     const friend = await createPlayerPastGuides(run.server.address);
     for (const [key, value] of Object.entries(friend)) PrefUtils.setString(key, value);

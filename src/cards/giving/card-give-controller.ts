@@ -101,12 +101,12 @@ export class CardGiveController extends BaseController {
    * or null after a failure.
    */
   async giveCards(cardToGiveAway: CardData): Promise<GiftLink['recordId'] | null> {
-    const cards = CardController.instance;
-    const activityId = cardToGiveAway.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
+    // A card of the main album belongs to no season, so its gift can be taken at any time.
+    const season = cardToGiveAway.isMatchCard() ? CardController.instance.cardActivity : null;
     countAsPlay();
     cardToGiveAway.isBeingGiven = true;
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveCard>(
-      pbMsg.NcGiveCard.create({ cardId: cardToGiveAway.id, activityId }),
+      pbMsg.NcGiveCard.create({ cardId: cardToGiveAway.id, activityId: season?.id }),
       EnMid.MID_NC_GIVE_CARD,
       GetType.CardGive,
       (code) => {
