@@ -181,6 +181,8 @@ export const machineFactory = slot('machineFactory', {
 export const cellPositions = slot('cellPositions', {
   /** Returns where a cell is on the screen, for animations that start there. */
   worldPointOf: (_grid: GameBoardGrid): Point | undefined => undefined,
+  /** Returns where the warehouse's button is on the screen, or undefined if it isn't visible. */
+  wareHouseButtonPoint: (): Point | undefined => undefined,
 });
 
 /** Whether the player can watch a video instead of paying. */
