@@ -5,6 +5,7 @@ import { fade, Label, Node, type Point, rectContains, tween, uiSound } from '../
 import { ChildView, PLButton } from '../../../../ui';
 import { vibration } from '../../../../ui/settings/vibration';
 import type { GameBoardGrid } from '../../../model/game-board-grid';
+import { cellPositions } from '../../../model/ports';
 import { WareHouseEvent, wareHouse } from '../../../model/ware-house';
 import type { GameBoardView } from '../../game-board-view';
 import { type DropTarget, dropTargets } from '../../ports';
@@ -28,6 +29,9 @@ export class WareHouseEntry extends ChildView implements DropTarget {
       Entry.require(WareHouseViewController).showView(origin);
     };
     this.scope.add(dropTargets, this);
+    this.scope.provide(cellPositions, {
+      wareHouseButtonPoint: () => (this.isActive() ? this.node.worldPosition : undefined),
+    });
     this.addEventListener(WareHouseEvent, this.refresh);
     // Boxes in the warehouse can finish opening at any time.
     this.eachSecond(() => this.refresh());
@@ -55,7 +59,10 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     vibration.play();
     tween(node)
       .delay(0.16)
-      .call(() => uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5))
+      .call(() => {
+        uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5);
+        board.animationLayer.playEffect('vanish', board.toBoard(node.worldPosition));
+      })
       .to(0.08, { scaleX: 1.15, scaleY: 0.88 }, { easing: 'sineOut' })
       .to(0.22, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
       .start();
