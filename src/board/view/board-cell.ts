@@ -133,6 +133,7 @@ export class BoardCell {
     this.icons.show(free);
     const isReady = free !== null && isReadyToGive(free) && !boardViewHooks.hasOwnLight.some(free);
     const isBox = free instanceof BoxProduceItem || free instanceof CustomBoxItem;
+    const costsEnergy = free !== null && free.itemConfig.energyUse > 0;
     const isWanted = free?.taskNeed ?? false;
     const isLit = isReady || isWanted;
     this.setHighlighted(isLit);
@@ -141,7 +142,8 @@ export class BoardCell {
       for (const [name, isShown] of [
         ['task_status', isWanted],
         ['ready', isReady && isBox],
-        ['glow', isReady && !isBox],
+        ['ready_for_free', isReady && !isBox && !costsEnergy],
+        ['glow', isReady && !isBox && costsEnergy],
       ] as const) {
         const mark = status.find(name);
         if (mark) mark.active = isShown;
