@@ -20,10 +20,14 @@ export class CandyFinishView extends EventView<number> {
   });
   private readonly candy = CandyController.instance;
 
+  private get rows(): Node[] {
+    return this.parts.cards.children.map((place) => place.child('candy_reward_item'));
+  }
+
   protected override onInit(): void {
     super.onInit();
     this.parts.ok_btn.onTouchEnd = () => this.close();
-    for (const [index, row] of this.parts.cards.children.entries()) {
+    for (const [index, row] of this.rows.entries()) {
       const goods = this.addChildView(new GiftBoxGoods());
       goods.bindNode(row.child('goods_layer'));
       goods.showGoods(this.candy.getRankRewards(index + 1));
@@ -37,12 +41,14 @@ export class CandyFinishView extends EventView<number> {
     const place = candy.state === CandyMatchState.END ? candy.getSelfRankId() : 0;
     const headline = place ? 'candy_finish_place' : 'candy_finish_ahead';
     parts.detail_rank.string = i18nManager.getLabel(headline, [place]);
-    for (const [index, row] of parts.cards.children.entries()) {
+    for (const [index, row] of this.rows.entries()) {
       const racer = candy.matchRoomData.rankList[index];
       const hasFinished = racer?.value === LAST_ROOM;
       row.child('racer').active = hasFinished;
       row.child('vacant').active = !hasFinished;
-      row.child('veil').active = place > 0 && place !== index + 1;
+      const isOfRival = place > 0 && place !== index + 1;
+      row.setScale(isOfRival ? 0.95 : 1);
+      row.child('veil').active = isOfRival;
       if (hasFinished) showRacer(row.child('racer'), racer);
     }
     // The window with the prizes opens when the server has paid them. The dark background stays

@@ -1,4 +1,6 @@
+import { AudioPath } from '../../../core/audio-path';
 import { type Node, type Point, type Tween, tween, tweens } from '../../../engine';
+import { playSoundIfOnlyWindow } from '../../../ui';
 import type { CandyRacer } from '../match-room-data';
 import { showRacer } from './racer-look';
 
@@ -41,7 +43,10 @@ export class CandyPlayer {
     tween(this.node.setScale(0)).to(0.26, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** Starts from the piece's current position, so a new walk can replace one that hasn't ended. */
+  /**
+   * Starts after `delay` seconds, and from the piece's current position, so that a new walk can
+   * replace one that hasn't ended.
+   */
   walkTo(room: number, delay: number): Promise<unknown> {
     const from = this.position;
     const seconds = Math.min(WALK.step * Math.abs(room - from), WALK.most);
@@ -49,6 +54,7 @@ export class CandyPlayer {
     this.walk?.stop();
     this.walk = tween(this.node)
       .delay(delay)
+      .call(() => playSoundIfOnlyWindow(AudioPath.CARD_MOVE))
       .animate(seconds, (share) => this.placeAt(from + (room - from) * share))
       .start();
     return this.walk.done;

@@ -1,6 +1,5 @@
-import { AudioPath } from '../../../core/audio-path';
 import { fade, Node, ScrollView, tween } from '../../../engine';
-import { ChildView, PLButton, playSoundIfOnlyWindow } from '../../../ui';
+import { ChildView, PLButton } from '../../../ui';
 import { isOwnUserId } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer, MatchRoomData } from '../match-room-data';
@@ -112,7 +111,6 @@ export class CandyRoad extends ChildView {
       movers++;
     }
     if (movers === 0) return;
-    playSoundIfOnlyWindow(AudioPath.CARD_MOVE);
     this.spreadPiecesWithinRooms();
     await ownWalk;
   }

@@ -313,6 +313,7 @@ export class CandyView extends RaceView {
     showPrize(flyer, race.room(roomId)?.bigReward ?? '');
     uiSound.play(AudioPath.FINAL_RECEIVE);
     flyer.active = true;
+    tween(flyer.child('guang')).by(1.2, { angle: -216 }).start();
     tween(flyer.setPosition(from.x, from.y).setScale(0.6))
       .to(0.3, { scale: 1.4 }, { easing: 'backOut' })
       .delay(0.3)

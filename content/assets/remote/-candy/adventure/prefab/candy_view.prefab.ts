@@ -23,7 +23,7 @@ import {
   textPill,
   titleRibbon,
 } from '../../../../../kit';
-import { candyMapFrame, candyPrize } from '../../../../../kit/candy';
+import { candyMapFrame, candyPrize, prizeParts } from '../../../../../kit/candy';
 
 const HOUSES = [1, 2, 3, 4, 5, 6];
 const FINISH = 7;
@@ -275,7 +275,12 @@ export const candyView = node(
     ),
     head,
     foot,
-    candyPrize('exchange_reward', 100, { active: false }),
+    node(
+      'exchange_reward',
+      { active: false },
+      sprite('guang', 'rays', { width: 250, height: 250, color: '#FFF3A0' }),
+      ...prizeParts(100),
+    ),
   ),
   node('yun_kaichang', { active: false }, curtain(1), curtain(-1)),
 );

@@ -18,10 +18,10 @@ const STEP = 122;
 const size = { width: 626, height: 112 };
 const top = HEIGHT / 2 - EVENT_HEAD;
 
-const place = (index: number) =>
+const row = (index: number) =>
   card(
     'candy_reward_item',
-    { ...size, y: -STEP * (index + 0.5) },
+    size,
     node(
       'racer',
       {},
@@ -40,7 +40,11 @@ export const candyFinishRankingView = eventWindow(
   candyLook,
   { title: 'candy_room_7', height: HEIGHT },
   label('detail_rank', { size: 38, y: top - 26, width: 600 }),
-  node('cards', { y: top - 60 }, ...[0, 1, 2, 3].map(place)),
+  node(
+    'cards',
+    { y: top - 60 },
+    ...[0, 1, 2, 3].map((index) => node('place', { y: -STEP * (index + 0.5) }, row(index))),
+  ),
   button('ok_btn', { text: 'candy_go_on', height: 104, y: 96 - HEIGHT / 2 }),
   confetti('confetti', 24, { y: top + 120 }),
 );
