@@ -1,4 +1,5 @@
 import { ItemFactory } from '../../board/model/item-factory';
+import { cellPositions } from '../../board/model/ports';
 import { GameBoardView } from '../../board/view/game-board-view';
 import type { BaseTaskBottom } from '../order-cards/base-task-bottom';
 import type { Delivery } from '../task-manager';
@@ -16,8 +17,7 @@ export function showDelivery(
 ): void {
   const board = GameBoardView.findByType(boardType);
   if (!board?.isActive()) return;
-  // Items from the warehouse come from its button at the lower right of the board.
-  const warehouse = { x: board.node.width, y: 0 };
+  const warehouse = board.toBoard(cellPositions.wareHouseButtonPoint() ?? card.node.worldPosition);
   const arrivals = taken.map(async ({ item, grid }, index) => {
     if (!item) return;
     await board.moves.flyToScreenPoint(

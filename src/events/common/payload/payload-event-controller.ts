@@ -303,7 +303,7 @@ export abstract class PayloadEventController extends EventController {
       if (points <= 0) continue;
       passOf(this.settings.pass).addExpAndUplevel(points, {
         resourceType: ResourceType.Rose,
-        animationPoint: at ? cellPositions.worldPointOf(at) : undefined,
+        animationPoint: at ? cellPositions.worldPointOf(at) : cellPositions.wareHouseButtonPoint(),
         ...this.settings.flight,
         butterFlyType: Number(isRare),
       });
