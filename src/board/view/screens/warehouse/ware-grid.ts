@@ -6,9 +6,10 @@ import { showItem } from '../../../model/item-sprites';
 
 /**
  * How a slot is shown. `leaving`: its item goes to the board when the warehouse closes. `next`: the
- * slot that the player can buy now.
+ * slot that the player can buy now. `paid`: the player has just bought the slot, and the diamonds
+ * are still flying to its lock.
  */
-export type SlotState = 'open' | 'leaving' | 'next' | 'locked';
+export type SlotState = 'open' | 'leaving' | 'next' | 'paid' | 'locked';
 
 /** One slot in the window of the warehouse. */
 export class WareGrid extends ChildView {
@@ -43,18 +44,16 @@ export class WareGrid extends ChildView {
     const itemId = slot.itemData?.id ?? '';
     item.active = itemId !== '';
     item.opacity = state === 'leaving' ? 70 : 255;
-    price_label.params = [price];
+    if (state === 'next') price_label.params = [price];
     if (itemId) showItem(picture, itemId);
     // The slot has got another item, for example because the player has sorted the warehouse.
     if (itemId && itemId !== this.itemId) fadeInNewContent(picture.node);
     this.itemId = itemId;
     const change = `${this.state} to ${state}`;
     this.state = state;
-    if (change === 'next to open') {
-      // The player has just bought the slot, so its lock and its price tag fade out.
-      for (const part of [lock, tag]) fade(part, false);
-      return;
-    }
+    if (change === 'next to paid') fade(tag, false);
+    if (change === 'paid to open') fade(lock, false);
+    if (state === 'paid' || change === 'paid to open') return;
     lock.active = state === 'locked' || state === 'next';
     lock.opacity = state === 'next' ? 255 : 120;
     tag.active = state === 'next';

@@ -50,6 +50,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   private readonly vipGrids: WareGrid[] = [];
   private readonly grids: WareGrid[] = [];
   private leaving = new Set<WareHouseGrid>();
+  /** The slots that keep their lock until the diamonds that were paid for them have landed. */
+  private readonly paid = new Set<WareHouseGrid>();
 
   override viewPrefabDirectory(): string {
     return 'remote/warehouse/prefab';
@@ -72,6 +74,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   protected override onOpen(): void {
     this.leaving.clear();
+    this.paid.clear();
     this.updateView();
   }
 
@@ -81,7 +84,9 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     if (leaving.size === 0) return;
     const { board } = this.param;
     const from = board.toBoard(this.param.from);
-    const putGrids = wareHouse.returnToBoard(board.boardData, leaving, from);
+    // The items return in the order of their slots, not in that of the taps.
+    const slots = [...wareHouse.vipSlots, ...wareHouse.slots].filter((slot) => leaving.has(slot));
+    const putGrids = wareHouse.returnToBoard(board.boardData, slots, from);
     for (const putGrid of putGrids) {
       if (putGrid.item) board.moves.flyToPlace({ item: putGrid.item, putGrid }, from);
     }
@@ -150,6 +155,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     // Without the membership card, an empty slot of the upper row is locked. A slot with an item
     // stays open, so that the player can take the item out.
     if (slot.isVip) return isEmpty(slot) && !membership.hasRights() ? 'locked' : 'open';
+    // Sorting may already have put an item into the slot.
+    if (this.paid.has(slot) && isEmpty(slot)) return 'paid';
     if (slot.unlocked) return 'open';
     return wareHouse.nextSlotForSale?.slot === slot ? 'next' : 'locked';
   }
@@ -218,10 +225,15 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   private buyNextSlot(grid: WareGrid): void {
     const bought = wareHouse.buyNextSlotOrExplain();
     if (!bought) return;
-    const { resource: resourceType, price: addValue } = bought;
+    const { slot, resource: resourceType, price: addValue } = bought;
     const targetWorldPoint = grid.node.worldPosition;
+    this.paid.add(slot);
     Entry.require(StatusBarViewController).showUseResAnimation({
       upResModel: { resourceType, addValue, targetWorldPoint },
+      call: () => {
+        this.paid.delete(slot);
+        this.updateViewIfActive();
+      },
     });
   }
 }
