@@ -1,6 +1,7 @@
 import { BoardType } from '../../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../../board/model/game-board-grid';
 import { boardHooks } from '../../../board/model/ports';
+import type { BoardCell } from '../../../board/view/board-cell';
 import { GameBoardView } from '../../../board/view/game-board-view';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
@@ -36,6 +37,23 @@ function shownBoard(): GameBoardView | undefined {
 
 function runGuideSoon(view: GameBoardView, checker: CheckerName, seconds = 0.3): void {
   view.delayCall(seconds, () => GuideTrigger.run(checker));
+}
+
+/**
+ * Keeps a cell as it looks now until the returned function is called, or until the player touches
+ * the cell. Does nothing while the cell's item is dragged or still flies there.
+ */
+function holdBackChanges({ animationLayer: layer }: GameBoardView, cell: BoardCell): () => void {
+  if (!cell.itemView.shownItem) return () => {};
+  let isHeldBack = true;
+  layer.finishThenRegisterFlight(cell, () => {
+    isHeldBack = false;
+    cell.resumeUpdates();
+  });
+  cell.pauseUpdates();
+  return () => {
+    if (isHeldBack) layer.finishFlight(cell);
+  };
 }
 
 /** Shows fireflies in the air above the board. They never block a touch. */
@@ -77,20 +95,14 @@ export class FireflyFlights implements BoardPresence {
     bottle: GameBoardGrid,
     hasFilled: boolean,
   ): Promise<void> {
-    const layer = view.animationLayer;
     const cell = view.cellOf(bottle);
-    let isAwaited = true;
-    layer.finishThenRegisterFlight(cell, () => {
-      isAwaited = false;
-      cell.resumeUpdates();
-    });
-    cell.pauseUpdates();
+    const showLevel = holdBackChanges(view, cell);
     uiSound.play(AudioPath.FIREFLY_FLY);
     await this.fly(view, from.center, bottle.center, FLIGHT);
     if (!view.isValid()) return;
-    if (isAwaited) layer.finishFlight(cell);
+    showLevel();
     cell.itemView.play('hop');
-    layer.playEffect(hasFilled ? 'merge' : 'born', bottle.center);
+    view.animationLayer.playEffect(hasFilled ? 'merge' : 'born', bottle.center);
     if (hasFilled) playSoundIfPageUncovered(view, AudioPath.FIREFLY_LIGHT);
     runGuideSoon(view, hasFilled ? 'FireflyBottleAchievedChecker' : 'FireflyCatchChecker');
   }
@@ -110,13 +122,14 @@ export class FireflyFlights implements BoardPresence {
   }
 
   /**
-   * Lets the fireflies of a swarm fly from all around the board to their producer. Meanwhile, a
-   * banner announces the swarm.
+   * Lets the fireflies of a swarm fly from all around the board to their producer, which is lit only
+   * when they have arrived. Meanwhile, a banner announces the swarm.
    */
   private async showSwarmArrival(vector: Point): Promise<void> {
     const view = shownBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
     if (!view || !grid) return;
+    const showLight = holdBackChanges(view, view.cellOf(grid));
     const { width, height } = view.animationLayer.node;
     const flights = Array.from({ length: SWARM_SIZE }, (_, index) => {
       const angle = (2 * Math.PI * index) / SWARM_SIZE;
@@ -128,7 +141,10 @@ export class FireflyFlights implements BoardPresence {
     });
     const news = Entry.require(FireflyEventAnimViewController).showStarAnimation();
     await Promise.all(flights);
-    if (view.isValid()) view.animationLayer.playEffect('merge', grid.center);
+    if (view.isValid()) {
+      showLight();
+      view.animationLayer.playEffect('merge', grid.center);
+    }
     await news;
     if (view.isValid()) runGuideSoon(view, 'FireflyEventAppearChecker', 0);
   }
