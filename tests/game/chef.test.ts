@@ -32,6 +32,7 @@ import { GuideManager } from '../../src/guide/guide-manager';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
+import { playerPorts } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
 import { BuildRoomViewController } from '../../src/rooms/building/build-room-view-controller';
 import type { BaseTask } from '../../src/tasks/base-task';
@@ -157,6 +158,8 @@ test('a new level of the pass is celebrated in the kitchen, even if the player c
 test('two slow taps on the back button leave only the kitchen, and a window that loads late does not open', async () => {
   onTestFinished(() => fileFaults.clear());
   const run = await start();
+  const report = vi.fn();
+  stubSlot(playerPorts, { report });
   chef().tryParticipateIn();
   await openBoard(run);
   run.finger.tap('change/chef');
@@ -174,6 +177,9 @@ test('two slow taps on the back button leave only the kitchen, and a window that
   await run.runUntil(() => clock.time >= end);
   expect([fileFaults.hitCount > 0, run.find('atlas_view')]).toEqual([true, null]);
   expect(isAtBoard(BoardType.MAIN)).toBe(true);
+  expect(report.mock.calls.filter(([event]) => event === 'activityboard_time')).toEqual([
+    ['activityboard_time', { activity_name: 'cook', cook_time: expect.any(Number) }],
+  ]);
 });
 
 test("bells that fly to the kitchen's event card do not cross the page to which the player returns", async () => {
@@ -275,7 +281,7 @@ test.each([
   expect(run.find(hopping)?.scaleX).toBeGreaterThan(1.05);
 });
 
-test("a tap skips the pass rules' steps, and their button leads into the kitchen", async () => {
+test("a tap skips the pass rules' steps, the next one closes the window, and its button leads into the kitchen", async () => {
   const run = await start();
   chef().tryParticipateIn();
   passWindowOf('chef').showView();
@@ -284,7 +290,14 @@ test("a tap skips the pass rules' steps, and their button leads into the kitchen
   run.finger.tap('icon_rule');
   await run.runUntilShown('chef_pass_card_rule_view');
   expect(run.find('collectButton')).toBeNull();
-  run.finger.tap('step1').tap('collectButton');
+  run.finger.tap('step1');
+  expect(run.find('collectButton')).not.toBeNull();
+  run.screen.wait(0.3);
+  run.finger.tap('step1');
+  await run.runUntil(() => !run.find('chef_pass_card_rule_view'));
+  run.finger.tap('icon_rule');
+  await run.runUntilShown('chef_pass_card_rule_view');
+  run.finger.tap('collectButton');
   await run.runUntilShown('machine_oven');
   expect([run.find('pass_card_view'), run.logged]).toEqual([null, []]);
 });

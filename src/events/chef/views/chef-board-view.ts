@@ -9,10 +9,11 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { Label, Prefab, registered } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { passOf } from '../../../passcard/model/pass-card-controller';
+import { playerPorts } from '../../../player/ports';
 import { AtlasViewController } from '../../../rooms/collection/atlas-view-controller';
 import { vibration } from '../../../ui/settings/vibration';
 import { ChefController } from '../chef-controller';
-import { reportKitchenAnalytics } from '../chef-pass';
 import { CHEF_ASSETS } from '../chef-windows';
 import { GameBoardMachineLayer } from './game-board-machine-layer';
 import { GameMachineInfoView } from './game-machine-info-view';
@@ -82,13 +83,14 @@ export class ChefBoardView extends BaseBoardView {
   protected override onClose(): void {
     super.onClose();
     AudioManager.instance.playMusicOfPlace();
-    reportKitchenAnalytics('activityboard_time', {
-      cook_time: TickManager.timestamp - this.openedAt,
-    });
   }
 
   protected onBackButtonHandle(): void {
     vibration.play();
     this.close();
+    playerPorts.report('activityboard_time', {
+      activity_name: passOf('chef').settings.trackName,
+      cook_time: TickManager.timestamp - this.openedAt,
+    });
   }
 }

@@ -9,7 +9,8 @@ const STEP = 0.5;
 
 /**
  * Explains in six steps how to earn points, from the first tap to the prizes. At the first showing
- * in a run, the steps appear one by one.
+ * in a run, the steps appear one by one, and a tap anywhere shows them all at once. Later taps close
+ * the window.
  */
 @registered('ChefPassCardRuleView')
 export class ChefPassCardRuleView extends EventView {
@@ -23,7 +24,6 @@ export class ChefPassCardRuleView extends EventView {
 
   protected override onInit(): void {
     super.onInit();
-    this.parts.maskButton.onTouchEnd = () => this.showStepsAndButton();
     this.parts.collectButton.onTouchEnd = () => this.viewController.goToCollect();
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.showStepsAndButton);
   }
@@ -33,7 +33,7 @@ export class ChefPassCardRuleView extends EventView {
     this.showStepsAndButton();
     if (!this.viewController.isFirstShow) return;
     const { steps, maskButton, collectButton } = this.parts;
-    maskButton.node.active = true;
+    maskButton.onTouchEnd = () => this.showStepsAndButton();
     collectButton.node.active = false;
     for (const [index, step] of steps.children.entries()) {
       const pop = tween(step.setScale(0)).delay(index * STEP);
@@ -52,7 +52,7 @@ export class ChefPassCardRuleView extends EventView {
     }
     const { isActivityOpen } = this.viewController.event;
     const { node } = collectButton;
-    maskButton.node.active = false;
+    maskButton.onTouchEnd = () => this.close();
     if (isActivityOpen && !node.active) {
       tween(node.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
     }

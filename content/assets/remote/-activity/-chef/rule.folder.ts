@@ -41,10 +41,10 @@ export const rule = {
     'chef_pass_card_rule_view',
     chefLook,
     { title: 'pass_title_chef', height, isRule: true },
+    // Catches all taps that miss the buttons, also next to the window.
+    node('maskButton', pressable({ width: 2000, height: 3000 })),
     node('steps', { y: height / 2 - EVENT_HEAD }, ...steps.map(step)),
     button('collectButton', { text: 'chef_make', height: 104, y: foot }),
     label('over', { text: 'activity_offline', size: 38, look: 'soft', y: foot }),
-    // A tap anywhere shows all steps at once, without waiting for their animation.
-    node('maskButton', pressable({ width: 2000, height: 3000 })),
   ),
 };
