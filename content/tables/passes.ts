@@ -4,6 +4,7 @@ import {
   passNames,
   passSettings,
   payIdOf,
+  sellsOnlyNextLevel,
 } from '../../src/passcard/model/pass-settings';
 import { passLevelCount, passRewardId } from './pass-rewards';
 import type { Tables } from './rows';
@@ -51,9 +52,9 @@ function rowsOf(name: PassName) {
       xiaokelaoGift: passRewardId(name, index, 1),
       kelaoGift: passRewardId(name, index, 2),
       pointLoop: isLoop ? 1 : 0,
-      // Players can always buy the next level. Every tenth level can be bought even from several
-      // levels below it, except in the pass of a cup.
-      unlockDiamond: name !== 'cup' && (index + 1) % 10 === 0 ? 1 : 0,
+      // Players can always buy the next level. Most passes also sell every tenth level from several
+      // levels below it.
+      unlockDiamond: !sellsOnlyNextLevel(name) && (index + 1) % 10 === 0 ? 1 : 0,
     };
   });
 }

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PASS_LEVEL_PRICE } from '../../../content/tables/tunables';
 import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
+import { ActivityManager } from '../../activities/activity-manager';
 import { type StandInRun, setTestActivities } from '../../activities/set-test-activities';
+import { tables } from '../../config/config-model';
 import { DAY } from '../../core/calendar-time';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -11,11 +13,11 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { passFeature } from './feature';
-import { passRecords } from './pass-card';
+import { PassCard, passRecords } from './pass-card';
 import { passOf } from './pass-card-controller';
 import { createTicket, type Offer, PassReward } from './pass-define';
 import { CellState } from './pass-record';
-import { type PassName, payIdOf } from './pass-settings';
+import { type PassName, passSettings, payIdOf } from './pass-settings';
 import { passes } from './ports';
 
 const { ACTIVITY_TYPE_MAIN_PASS_CARD: type, ACTIVITY_TYPE_CANDY } = pbMsg.EnActivityType;
@@ -70,11 +72,27 @@ test("points can't be earned after the end of play, but rewards can still be cla
 test("a level costs 300 diamonds, isn't added without them, and keeps the points towards the next one", () => {
   rose().addExpAndUplevel(5);
   resources().addResource(ResourceType.Diamond, 599 - atStart);
-  expect([rose().buyLevelsUpTo(3), rose().level]).toEqual(['short', 1]);
+  expect([rose().buyLevelsUpTo(10), rose().level]).toEqual(['short', 1]);
   expect([rose().buyLevelsUpTo(2), rose().buyLevelsUpTo(2)]).toEqual(['bought', 'reached']);
+  expect([rose().buyLevelsUpTo(3), rose().level]).toEqual(['short', 2]);
   expect(gained() + atStart).toBe(299);
   expect(rose().passCardDisplayData).toMatchObject({ level: 3, currentExp: 5 });
   expect(rose().passCardValue).toBe(5);
+});
+
+test.each<[PassName, string[]]>([
+  ['rose', ['invalid', 'bought', 'reached']],
+  ['balloon', ['invalid', 'invalid', 'bought']],
+  ['cup', ['invalid', 'invalid', 'bought']],
+])('at level 1 of the %s pass, buying level 3, then 10, then 2 gives %j', (name, results) => {
+  // The tables of an older server mark level 10 as for sale in all passes.
+  const table = tables.get(passSettings[name].table);
+  const rows: readonly object[] = table?.modelsArray ?? [];
+  table?.replaceModels(rows.map((row, index) => ({ ...row, unlockDiamond: index === 9 ? 1 : 0 })));
+  stubSlot(passes, { [name]: { run: () => ActivityManager.instance.getActivityByType(type) } });
+  resources().addResource(ResourceType.Diamond, 10 * PASS_LEVEL_PRICE);
+  const pass = new PassCard(name);
+  expect([3, 10, 2].map((level) => pass.buyLevelsUpTo(level))).toEqual(results);
 });
 
 test('reading a pass saves no record, but earning its first point does', () => {

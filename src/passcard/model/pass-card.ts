@@ -39,7 +39,13 @@ import {
   stateOf,
   totalPointsOf,
 } from './pass-record';
-import { type PassName, type PassSettings, passSettings, payIdOf } from './pass-settings';
+import {
+  type PassName,
+  type PassSettings,
+  passSettings,
+  payIdOf,
+  sellsOnlyNextLevel,
+} from './pass-settings';
 import { type PassRun, passes, passHooks } from './ports';
 
 /** The player's progress from the current level to the next one. */
@@ -219,6 +225,17 @@ export class PassCard {
     return record.levels > former;
   }
 
+  /**
+   * Whether diamonds can buy this level now, together with all levels before it. If the pass sells
+   * only the next level, the rows of its table don't matter: those of an older server may offer more.
+   */
+  isLevelForSale(level: number): boolean {
+    if (level <= this.level) return false;
+    if (level === this.level + 1) return true;
+    const row = this.levels.tableOrEndlessRowAt(level - 1);
+    return !sellsOnlyNextLevel(this.name) && (row?.unlockDiamond ?? 0) > 0;
+  }
+
   /** Returns the price in diamonds of all levels from the current one up to `level`. */
   priceToReachLevel(level: number): number {
     return PASS_LEVEL_PRICE * (level - this.level);
@@ -232,6 +249,7 @@ export class PassCard {
     const record = this.passCardData;
     if (!record || record.exp >= MAX_POINTS) return 'invalid';
     if (level <= record.levels) return 'reached';
+    if (!this.isLevelForSale(level)) return 'invalid';
     const gap =
       this.levels.totalPointsToReach(level) - this.levels.totalPointsToReach(record.levels);
     if (!Number.isFinite(gap) || gap <= 0) return 'invalid';

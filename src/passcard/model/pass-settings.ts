@@ -56,6 +56,12 @@ export type PassName = keyof typeof passSettings;
 
 export const passNames = Object.keys(passSettings) as readonly PassName[];
 
+/**
+ * Whether diamonds buy only the next level of the pass. The other passes also sell some levels from
+ * far below them.
+ */
+export const sellsOnlyNextLevel = (name: PassName): boolean => name === 'cup' || name === 'balloon';
+
 export const payIdOf = (name: PassName, offer: Offer): string =>
   String(passSettings[name].firstPayId + offers.indexOf(offer));
 

@@ -74,9 +74,7 @@ export class PassLevelRow extends ChildView {
     fade(reached, isReached, seconds);
     fade(doing, !isReached, seconds);
     way.active = index + 1 < pass.levels.shownRowCount(pass.level);
-    const isOffered =
-      index === pass.level || (pass.levels.tableOrEndlessRowAt(index)?.unlockDiamond ?? 0) > 0;
-    fade(unlock_btn.node, index >= pass.level && isOffered, seconds);
+    fade(unlock_btn.node, pass.isLevelForSale(index + 1), seconds);
     this.fillProgressBar(shown);
   }
 
