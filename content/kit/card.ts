@@ -7,6 +7,8 @@ import { label, type Writing } from './text';
 
 const CONTENT = 'remote/-card/singlecard/card_content';
 
+/** The frames of cards, for code that changes them. */
+export const cardContent = { card_content: { $asset: CONTENT, type: 'atlas' } } as const;
 export const cardFrame = (name: string): string => `${CONTENT}#${name}`;
 
 /** A node for a picture that code loads. */
@@ -45,7 +47,7 @@ function caption({ scale = 1 }: Place): NodeData[] {
 /** A card of the collection, 202 × 294. A `SingleCardView` fills it. */
 export const cardFace = (name: string, place: Place = {}): NodeData =>
   withAssets(
-    { card_content: { $asset: CONTENT, type: 'atlas' } },
+    cardContent,
     node(
       name,
       { ...cardSize, ...place },

@@ -1,7 +1,7 @@
 import { colors, roles } from '../palette';
 import type { Picture, Pictures } from '../picture';
 import { at, box, disc, inset, line, oval, radial, rounded, shape, vertical } from '../svg';
-import { cardSize } from './frames';
+import { cardSize, moonShape, starShape } from './frames';
 import { softGlow, times } from './landscapes';
 
 /* Pictures of the fortune teller's tent, where players merge cards to wish for a new one. */
@@ -14,11 +14,9 @@ const gold = vertical([
 ]);
 const velvet = { light: '#B04FC4', base: '#7E2FA3', fold: '#541F7E' };
 
-const STAR = 'M0-10Q1.5-1.5 10 0Q1.5 1.5 0 10Q-1.5 1.5-10 0Q-1.5-1.5 0-10Z';
-const MOON = 'M3-11A11.5 11.5 0 1 0 11 4A9 9 0 0 1 3-11Z';
 const star = (x: number, y: number, size: number, opacity = 1) =>
-  at(x, y, shape(STAR, '#FFEFB0', { opacity }), 0, size);
-const moon = (x: number, y: number, size: number) => at(x, y, shape(MOON, gold), 0, size);
+  at(x, y, shape(starShape, '#FFEFB0', { opacity }), 0, size);
+const moon = (x: number, y: number, size: number) => at(x, y, shape(moonShape, gold), 0, size);
 
 const stars = (count: number, width: number, height: number, opacity: number) =>
   times(count, (index) =>
@@ -243,25 +241,5 @@ export const fortuneParts: Pictures = {
         [1, roles.jade.base],
       ]),
     ),
-  },
-  card_back: {
-    ...cardSize,
-    svg: [
-      rounded({ ...card, y: 5 }, 22, roles.honey.edge),
-      rounded(card, 22, gold),
-      rounded(
-        inset(card, 9),
-        15,
-        vertical([
-          [0, velvet.light],
-          [1, velvet.fold],
-        ]),
-      ),
-      rounded(inset(card, 19), 9, 'none', { stroke: roles.honey.light, 'stroke-width': 2.5 }),
-      softGlow(101, 144, 76, '#FFD9FA', 0.5),
-      times(12, (ray) => at(101, 144, star(0, -64, ray % 2 ? 0.45 : 0.85), ray * 30)),
-      moon(103, 143, 3.3),
-      times(4, (corner) => star(corner % 2 ? 162 : 40, corner < 2 ? 42 : 247, 1.1)),
-    ].join(''),
   },
 };

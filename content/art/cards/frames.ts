@@ -5,7 +5,7 @@ import { at, box, clipped, disc, inset, line, rounded, type Stop, shape, vertica
 import { softGlow, times } from './landscapes';
 
 export const cardSize = { width: 202, height: 294 } as const;
-const whole = box(0, 0, cardSize.width, cardSize.height - 5);
+export const whole = box(0, 0, cardSize.width, cardSize.height - 5);
 
 const foil = (...tones: string[]) =>
   vertical(
@@ -14,7 +14,7 @@ const foil = (...tones: string[]) =>
   );
 
 /** Materials of a card, by `CardType`: paper, silver with a rainbow in it, gold. */
-const materials = [
+export const materials = [
   { face: foil('#FFFFFF', '#FFF3DD'), edge: colors.crust },
   {
     face: foil('#F4FBFF', '#A9D8F5', '#FFFFFF', '#D5C2FA', '#B5F0EA', '#FFFFFF', '#9CC4EE'),
@@ -31,26 +31,28 @@ const sheet = (edge: string, inside: string): Picture => ({
   svg: rounded({ ...whole, y: 5 }, 22, edge) + inside,
 });
 
+export const starShape = 'M0-10Q1.5-1.5 10 0Q1.5 1.5 0 10Q-1.5 1.5-10 0Q-1.5-1.5 0-10Z';
 const sparkle = (x: number, y: number, size: number) =>
-  at(
-    x,
-    y,
-    shape('M0-10Q1.5-1.5 10 0Q1.5 1.5 0 10Q-1.5 1.5-10 0Q-1.5-1.5 0-10Z', colors.white),
-    0,
-    size,
+  at(x, y, shape(starShape, colors.white), 0, size);
+
+/** Draws the ornament in the upper left corner of a silver or gold card. */
+export function cornerOrnament(type: 1 | 2): string {
+  const { face, edge } = materials[type];
+  return (
+    shape(
+      type === 2 ? 'M0 0H46Q44 12 30 11Q32 24 20 20Q24 32 11 30Q12 44 0 46Z' : 'M0 0H30Q12 8 0 30Z',
+      face,
+      { stroke: edge, 'stroke-width': 1.5 },
+    ) + (type === 2 ? disc(12, 12, 5, '#F0567C', { stroke: '#FFF6D0', 'stroke-width': 1.5 }) : '')
   );
+}
 
 /**
  * Lies over the picture of a silver or gold card: a streak of light, and ornaments in the corners.
  */
 function trim(type: 1 | 2): Picture {
-  const { face, edge } = materials[type];
-  const corner =
-    shape(
-      type === 2 ? 'M0 0H46Q44 12 30 11Q32 24 20 20Q24 32 11 30Q12 44 0 46Z' : 'M0 0H30Q12 8 0 30Z',
-      face,
-      { stroke: edge, 'stroke-width': 1.5 },
-    ) + (type === 2 ? disc(12, 12, 5, '#F0567C', { stroke: '#FFF6D0', 'stroke-width': 1.5 }) : '');
+  const { edge } = materials[type];
+  const corner = cornerOrnament(type);
   const streak = (x: number, width: number) =>
     shape(`M${x} 12h${width}L12 ${x + width}v${-width}Z`, colors.white, { opacity: 0.16 });
   return {
@@ -84,7 +86,8 @@ const bottom = (color: string, isSeason: boolean, stroke = '#00000014'): Picture
       : ''),
 });
 
-const moon = 'M3-11A11.5 11.5 0 1 0 11 4A9 9 0 0 1 3-11Z';
+export const moonShape = 'M3-11A11.5 11.5 0 1 0 11 4A9 9 0 0 1 3-11Z';
+export const moonTones = foil('#FFF6B0', '#FFB92E');
 
 /** Takes the place of a card that is still missing. */
 const back = sheet(
@@ -138,7 +141,7 @@ export const cardFrames: Pictures = {
     svg: at(
       14,
       14,
-      shape(moon, foil('#FFF6B0', '#FFB92E'), {
+      shape(moonShape, moonTones, {
         stroke: '#A85C01',
         'stroke-width': 2,
         'stroke-linejoin': 'round',

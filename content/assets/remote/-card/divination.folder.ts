@@ -1,5 +1,6 @@
 import { ViewAnimation, ViewLayer } from '../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../src/engine/assets/format';
+import { cardBacks } from '../../../art/cards/backs';
 import { curtainHalf, fortuneParts, table, tent } from '../../../art/cards/fortune';
 import {
   animatedNpc,
@@ -29,7 +30,7 @@ import {
   withAssets,
 } from '../../../kit';
 import { cardTable, viewWithoutPanel } from '../../../kit/album';
-import { cardFace, cardFrame } from '../../../kit/card';
+import { cardContent, cardFace, cardFrame } from '../../../kit/card';
 
 const HOME = 'remote/-card/divination';
 const part = (name: string) => `${HOME}/parts#${name}`;
@@ -48,7 +49,10 @@ const curtainView = node(
 );
 
 const twoSided = (name: string, place: Place) =>
-  node(name, place, cardFace('positive'), sprite('back', part('card_back')));
+  node(name, place, cardFace('positive'), sprite('back', `${HOME}/card_back#card_back_1_0`));
+
+const withBacks = (root: NodeData) =>
+  withAssets({ card_back: { $asset: `${HOME}/card_back`, type: 'atlas' } }, root);
 
 const sphere = node(
   'sphere',
@@ -128,7 +132,7 @@ const tableView = node(
     'mat_selected_cardtemps',
     {},
     ...SIDES.map((side, index) =>
-      twoSided(`card_temp_container0${index + 1}`, { x: side * 186, y: -190 }),
+      withBacks(twoSided(`card_temp_container0${index + 1}`, { x: side * 186, y: -190 })),
     ),
   ),
   button('go_btn', {
@@ -186,22 +190,32 @@ const emptyNote = (picture: string, text: string, y: number) =>
   );
 
 const pickCell = (column: number) =>
-  node(
-    `cell_${column}`,
-    pressable({ x: (column - 1.5) * 160, width: 150, height: 218 }),
-    node('frame', {}, sprite('light', part('chosen'), { scale: 0.72 })),
-    cardFace('face', { scale: 0.72 }),
-    plate(
-      'spare',
-      'pill/sky',
-      { width: 56, height: 30, x: 42, y: -26 },
-      label('spare_count', { size: 22, look: 'sky', y: 1, width: 48 }),
-    ),
-    plate(
-      'mark',
-      'pill/jade',
-      { width: 66, height: 30, y: 26, scale: 1.5 },
-      label('mark_label', { size: 22, look: 'jade', y: 1 }),
+  withAssets(
+    cardContent,
+    node(
+      `cell_${column}`,
+      pressable({ x: (column - 1.5) * 160, width: 150, height: 218 }),
+      node('frame', {}, sprite('light', part('chosen'), { scale: 0.72 })),
+      sprite('inclined_bg', cardFrame('card_bg_0'), {
+        x: 5,
+        y: 3,
+        angle: -7,
+        scale: 0.71,
+        color: '#E3CDE0',
+      }),
+      cardFace('face', { scale: 0.72 }),
+      plate(
+        'spare',
+        'pill/sky',
+        { width: 56, height: 30, x: 42, y: -26 },
+        label('spare_count', { size: 22, look: 'sky', y: 1, width: 48 }),
+      ),
+      plate(
+        'mark',
+        'pill/jade',
+        { width: 66, height: 30, y: 26, scale: 1.5 },
+        label('mark_label', { size: 22, look: 'jade', y: 1 }),
+      ),
     ),
   );
 
@@ -328,13 +342,14 @@ const recordView = sheet(
 
 export const divination = {
   'parts.atlas': fortuneParts,
+  'card_back.atlas': cardBacks,
   'tent.picture': tent,
   'table.picture': table,
   'drape.picture': curtainHalf,
   'card_row.prefab': cardRow,
   'curtain/prefab/card_animation_view.prefab': curtainView,
   'main/prefab/card_divination_view.prefab': tableView,
-  'reward/prefab/card_divination_reward_view.prefab': rewardView,
+  'reward/prefab/card_divination_reward_view.prefab': withBacks(rewardView),
   'cardselect/prefab/card_select_view.prefab': withRows(wishPicker),
   'matselect/prefab/mat_select_view.prefab': withRows(materialPicker),
   'rule/prefab/card_divination_rule_view.prefab': ruleView,

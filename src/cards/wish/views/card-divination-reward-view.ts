@@ -1,9 +1,10 @@
 import { i18nLabel } from '../../../core/i18n-label';
-import { Node, registered, tween } from '../../../engine';
+import { Atlas, Node, registered, Sprite, tween } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import { popUpAndPulseTween, throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
 import { SingleCardView } from '../../face/single-card-view';
 import type { MergeResult } from '../wish-merge';
+import { showCardBack } from './card-back';
 
 /** Turns over the card that came out of a merge. It is already in the player's album. */
 @registered('CardDivinationRewardView')
@@ -12,7 +13,8 @@ export class CardDivinationRewardView extends BaseView<MergeResult> {
     light: Node,
     rays: Node,
     positive: Node,
-    back: Node,
+    back: Sprite,
+    card_back: Atlas,
     confetti: Node,
     title: i18nLabel,
     note: i18nLabel,
@@ -31,12 +33,13 @@ export class CardDivinationRewardView extends BaseView<MergeResult> {
   }
 
   protected override onOpen({ card, isWish, isNew }: MergeResult): void {
-    const { light, positive, back, confetti, title, note, claim_btn } = this.parts;
+    const { light, positive, back, card_back, confetti, title, note, claim_btn } = this.parts;
     this.face.setData(card);
+    showCardBack(back, card_back, card);
     title.string = 'wish_result';
     note.string = '';
     positive.scaleX = 0;
-    tween(back)
+    tween(back.node)
       .delay(0.25)
       .to(0.15, { scaleX: 0 }, { easing: 'sineIn' })
       .call(() => {

@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../core/i18n-label';
-import { fade, fadeInNewContent, Label, Node, Prefab } from '../../../engine';
+import { Atlas, fade, fadeInNewContent, Label, Node, Prefab, Sprite } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
 import { createTableFiller } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
@@ -30,6 +30,8 @@ class PickCell extends ChildView {
     mark_label: Label,
     spare: Node,
     spare_count: Label,
+    inclined_bg: Sprite,
+    card_content: Atlas,
   });
   private readonly face = this.addChildView(new SingleCardView());
   private pulse!: Pulse;
@@ -48,12 +50,14 @@ class PickCell extends ChildView {
   }
 
   setData(card: CardData | undefined): void {
-    const spare = card?.spareCopies ?? 0;
+    const { spare, spare_count, inclined_bg, card_content } = this.parts;
+    const copies = card?.spareCopies ?? 0;
     const seconds = card && card === this.face.cardData ? undefined : 0;
     this.node.active = !!card;
     this.face.setData(card);
-    this.parts.spare.active = spare > 1;
-    this.parts.spare_count.string = `×${spare}`;
+    spare.active = inclined_bg.node.active = copies > 1;
+    spare_count.string = `×${copies}`;
+    inclined_bg.frame = card_content.frame(`card_bg_${card?.cardType}`);
     this.updateMark(seconds);
   }
 

@@ -1,8 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Node, type Point, type Tween, tween, uiSound } from '../../../engine';
+import { Atlas, Node, type Point, Sprite, type Tween, tween, uiSound } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
+import { showCardBack } from './card-back';
 import { shakeTween } from './shake';
 
 const SHOWN_SCALE = 0.8;
@@ -13,7 +14,7 @@ const LAID_SCALE = 0.67;
  * its slot, and from there into the crystal ball.
  */
 export class PlacedCard extends ChildView {
-  private readonly parts = this.needs({ positive: Node, back: Node });
+  private readonly parts = this.needs({ positive: Node, back: Sprite, card_back: Atlas });
   private readonly face = this.addChildView(new SingleCardView());
   private start!: Point;
   private motion: Tween | null = null;
@@ -46,7 +47,7 @@ export class PlacedCard extends ChildView {
   /** Shows the card, turns it over and lays it on the slot. */
   flyOneCard(card: CardData): void {
     const { node, slot, start } = this;
-    const { positive, back } = this.parts;
+    const { positive, back, card_back } = this.parts;
     this.motion?.stop();
     // If a card already lies on the slot, it fades out first.
     const isLaid = node.active;
@@ -56,13 +57,14 @@ export class PlacedCard extends ChildView {
       .call(() => {
         node.setPosition(start.x, start.y).setScale(SHOWN_SCALE).angle = 0;
         positive.scaleX = 1;
-        back.scaleX = 0;
+        back.node.scaleX = 0;
         this.face.setData(card);
+        showCardBack(back, card_back, card);
       })
       .to(0.12, { opacity: 255 })
       .sequence(tween(positive).to(0.3, { scaleX: 0 }, { easing: 'quartIn' }))
       .call(() => this.playSoundIfFirstCard(AudioPath.FLY_DOWN))
-      .sequence(tween(back).to(0.3, { scaleX: 1 }, { easing: 'sineOut' }))
+      .sequence(tween(back.node).to(0.3, { scaleX: 1 }, { easing: 'sineOut' }))
       .delay(0.1 * this.index)
       .to(0.4, { x: slot.x, y: slot.y + 20, angle: slot.angle }, { easing: 'quartInOut' })
       .delay(0.2 - 0.1 * this.index)
@@ -84,7 +86,7 @@ export class PlacedCard extends ChildView {
     this.motion?.stop();
     node.opacity = 255;
     this.parts.positive.scaleX = 0;
-    this.parts.back.scaleX = 1;
+    this.parts.back.node.scaleX = 1;
     const rim = { x: sphere.x + side * 250, y: sphere.y - (side ? 150 : 270), angle: side * 50 };
     this.motion = tween(node)
       .to(0.5, { x: slot.x, y: slot.y + 90, angle, scale: LAID_SCALE }, { easing: 'sineOut' })
