@@ -82,7 +82,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   chefLevel: 16,
   spaceShowLevel: 12,
   spaceLevel: 13,
-  candyLevel: 13,
+  candyLevel: 13, // of the player; also the level of the pass from which its reminder opens
   boxesUntilWildPiece: 30, // a wild piece is certain after two or three days of play
 
   // ---- The pinata and the moon, which take turns ----

@@ -15,6 +15,7 @@ import { PassCardController, passOf } from '../../src/passcard/model/pass-card-c
 import { createTicket, PassReward } from '../../src/passcard/model/pass-define';
 import { CellState } from '../../src/passcard/model/pass-record';
 import { payIdOf } from '../../src/passcard/model/pass-settings';
+import { passes } from '../../src/passcard/model/ports';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
@@ -210,6 +211,8 @@ test('after a pass has closed, the reminder sells the missing track, and gives o
   expect(isDue()).toEqual([]);
 
   Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
+  // The candy pass is at the same level, but reminds players only from a higher one on.
+  stubSlot(passes, { candy: { run: () => rose().activity } });
   expect(isDue()).toEqual(['rose']);
 
   run.controller(PassCardRemindViewController).showView({ name: 'rose' });

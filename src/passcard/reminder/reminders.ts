@@ -54,7 +54,8 @@ export function shouldOfferAfterEnd(pass: PassCard): boolean {
   const offer = missingOffer(pass);
   // The task pass doesn't remind players who lack only its high track.
   if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
-  return pass.canStillBringRewards(offer) && pass.level >= tunables.passReminderLevel;
+  const minLevel = pass.name === 'candy' ? tunables.candyLevel : tunables.passReminderLevel;
+  return pass.canStillBringRewards(offer) && pass.level >= minLevel;
 }
 
 export function isReminderDue(reminder: Reminder): boolean {
