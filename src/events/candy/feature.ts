@@ -13,6 +13,7 @@ import { passButton, withoutNotificationOffer } from '../../passcard/entrance/pa
 import { passes } from '../../passcard/model/ports';
 import { requestSucceeded } from '../../protocol/ports';
 import { strip } from '../../tasks/ports';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { packButton } from '../common/event-pack-view-controller';
 import { isOpenAndWorthBeginning } from '../common/popup-tasks';
 import { CandyController } from './candy-controller';
@@ -88,6 +89,7 @@ function installEntrances(scope: Scope): void {
     [ClientActivityType.CANDY_GIFT]: packButton(CandyGiftPackViewController),
   });
   scope.add(strip.entrances, {
+    name: 'candy',
     prefab: `${CANDY_ASSETS}/entrance/candy_entrance`,
     isValid: (board) => board === BoardType.MAIN && candy().canPlay(),
     load: async () => (await import('./views/candy-strip-card')).CandyEntrance,
@@ -103,6 +105,7 @@ function installPopups(scope: Scope): void {
     CandyActivityOverTask: new ShowViewTask(CandyOverPanelViewController, {
       urgency: 'owed',
       isDue: (panel) => panel.isSummaryDue,
+      fits: () => Entry.require(TabBarManager).isInMainModule,
       open: (panel) => panel.claimAndShowSummary(),
     }),
     CandyClaimTask: new ShowViewTask(CandyViewController, {

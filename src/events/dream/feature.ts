@@ -42,6 +42,7 @@ export const dreamFeature = defineFeature({
     views: { DreamActivityView: () => import('./dream-activity-view') },
     install(scope) {
       scope.add(strip.entrances, {
+        name: 'dream',
         prefab: 'remote/-activity/-dream/entrance/dream_entrance',
         isValid: (board) => board === BoardType.MAIN && dream().isActivityOpen,
         load: async () => (await import('./dream-strip-card')).DreamEntrance,

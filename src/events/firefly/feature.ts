@@ -74,6 +74,7 @@ function installEntrances(scope: Scope): void {
     },
   });
   scope.add(strip.entrances, {
+    name: 'firefly',
     prefab: `${FIREFLY_ASSETS}/entrance/firefly_entrance`,
     isValid: (board) =>
       board === BoardType.MAIN && forest().isActivityValid() && forest().canJoinMatch,

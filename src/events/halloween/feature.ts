@@ -95,6 +95,7 @@ function installEntrances(scope: Scope): void {
       Entry.require(HalloweenGiftpackViewController).isFirstOpenViewToday() && 'news',
   });
   scope.add(strip.entrances, {
+    name: 'halloween',
     event: pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN,
     prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
     isValid: () => halloween().isActivityOpen,

@@ -83,6 +83,7 @@ export const jigsawFeature = defineFeature({
 
 function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
+    name: 'jigsaw',
     event: pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW,
     prefab: 'remote/-jigsaw/entrance/prefab/jigsaw_entrance',
     isValid: () => jigsaw().isActivityValid(),

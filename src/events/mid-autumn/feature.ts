@@ -78,6 +78,7 @@ export const midAutumnFeature = defineFeature({
 
 function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
+    name: 'midAutumn',
     event: pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM,
     prefab: `${MID_AUTUMN_ASSETS}/entrance/mid_atum_entrance`,
     isValid: (board) => board === BoardType.MAIN && event().isActivityOpen,

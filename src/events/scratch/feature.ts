@@ -81,6 +81,7 @@ export const scratchFeature = defineFeature({
 
 function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
+    name: 'scratch',
     prefab: 'remote/-activity/-scratch/entrance/scratch_entrance',
     isValid: (board) => board === BoardType.MAIN && event().isActivityValid(),
     load: async () => (await import('./views/scratch-strip-card')).ScratchEntrance,

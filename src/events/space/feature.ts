@@ -58,6 +58,7 @@ function installEntrances(scope: Scope): void {
     },
   });
   scope.add(strip.entrances, {
+    name: 'space',
     prefab: `${SPACE_ASSETS}/entrance/prefab/spacetravel_entrance`,
     isValid: (board) => (board === BoardType.MAIN || board === BoardType.CUP) && space().canPlay(),
     load: async () => (await import('./views/space-travel-strip-card')).SpaceTravelEntrance,

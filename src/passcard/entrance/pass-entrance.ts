@@ -6,7 +6,7 @@ import {
 } from '../../activities/entrances/enter-activity';
 import type { ButtonDefinition } from '../../activities/entrances/ports';
 import { BoardType } from '../../board/model/game-board-define';
-import type { StripViewKind } from '../../tasks/ports';
+import type { EntranceName, StripViewKind } from '../../tasks/ports';
 import type { StripView } from '../../tasks/strip/strip-view';
 import { RedDotType } from '../../ui/red-dot-type';
 import { passOf } from '../model/pass-card-controller';
@@ -19,7 +19,11 @@ type EventButton = ButtonDefinition<[activity: Activity]>;
  * Returns the card of a pass for the order strips of `boards`: `scope.add(strip.entrances,
  * passEntrance(…))`.
  */
-export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewKind => ({
+export const passEntrance = (
+  name: PassName & EntranceName,
+  ...boards: BoardType[]
+): StripViewKind => ({
+  name,
   event: passSettings[name].activityType,
   prefab: `remote/-passCard/entrance/${name}`,
   isValid: (shown) => boards.includes(shown) && passOf(name).isOpenToPlayer,

@@ -7,10 +7,11 @@ import { GuideManager } from '../../../guide/guide-manager';
 import { guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
 import { passOf } from '../../../passcard/model/pass-card-controller';
-import type { PassName } from '../../../passcard/model/pass-settings';
 import { strip } from '../../../tasks/ports';
 import { eventLesson } from '../event-lesson';
 import type { PayloadEventController } from './payload-event-controller';
+
+type PayloadPass = 'balloon' | 'butterfly';
 
 /** The first word in the names of an event's three guide checkers. */
 export type GuidePrefix = 'Balloon' | 'ButterFly';
@@ -28,7 +29,7 @@ const stripBoards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
 export function installPayloadCardAndGuides(
   scope: Scope,
   type: new () => PayloadEventController,
-  { pass, guides, entrance }: { pass: PassName; guides: GuidePrefix; entrance: string },
+  { pass, guides, entrance }: { pass: PayloadPass; guides: GuidePrefix; entrance: string },
 ): void {
   const event = () => Entry.require(type);
   const lesson = eventLesson(event, `${guides}RuleViewTask`);
