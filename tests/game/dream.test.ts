@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { DREAM_LEVEL } from '../../content/tables/tunables';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { Entry } from '../../src/core/entry';
-import { clock, Label } from '../../src/engine';
+import { clock, Label, timers } from '../../src/engine';
 import { DreamActivityController } from '../../src/events/dream/dream-activity-controller';
 import { DreamRuleViewController } from '../../src/events/dream/dream-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
@@ -96,13 +96,14 @@ test("a player who has lit a star before the rules appear doesn't get the lesson
   expect(isTaught()).toBe(false);
 });
 
-test("the dream's card counts stars only when they arrive, even if it has just moved to the front of the event cards", async () => {
+test("the dream's card counts the stars of overlapping deliveries only when they arrive, even if it has just moved to the front of the event cards", async () => {
   const run = await startWithEvent('pet', DREAM_LEVEL);
   onTestFinished(() => run.close());
   dream().tryJoinActivity();
   await openBoard(run);
   await run.runUntilShown('pet_entrance');
-  dream().tryAddValue(12, { x: 400, y: 500 });
+  dream().tryAddValue(5, { x: 400, y: 500 });
+  timers.delay(1, () => dream().tryAddValue(7, { x: 400, y: 500 }));
   const counts: number[] = [];
   await run.runUntil(() => {
     const label = run.find('dream_entrance/clickButton/foot/progressLabel');

@@ -1,6 +1,15 @@
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
-import { fade, Label, Node, ProgressBar, Sprite, type Tween, tween } from '../../engine';
+import {
+  fade,
+  Label,
+  Node,
+  type Point,
+  ProgressBar,
+  Sprite,
+  type Tween,
+  tween,
+} from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton, pulseOnce } from '../../ui';
@@ -9,12 +18,16 @@ import {
   StatusBarViewController,
 } from '../../ui/status/status-bar-view-controller';
 
-/**
- * Seconds of each step: the strip scrolls to the card, points fly there, and the number counts up.
- */
+/** Seconds in which the strip scrolls to the card, before points fly there. */
 const ARRIVAL_SECONDS = 0.3;
-const FLIGHT_SECONDS = 0.7;
-const COUNT_SECONDS = 0.6;
+/** `bezerTime`: seconds that each point flies. `everyDelay`: seconds between the starts of two. */
+const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12 };
+/**
+ * Seconds from a gain until the card begins to count it. By then, the player has seen most points
+ * land.
+ */
+export const LANDING_SECONDS = ARRIVAL_SECONDS + 1.5;
+const COUNT_SECONDS = 1;
 /** The progress bar is filled at least to this share, because less can't be seen. */
 const LEAST_FILL = 0.08;
 
@@ -56,22 +69,37 @@ export abstract class EntranceCardView extends StripView {
    */
   private shown!: CardContent;
   private shownPoints = 0;
+  /** Number of gains whose points are still flying to the card. */
+  private comingGains = 0;
+  /** The state after the latest gain whose points have landed. The card counts up to it. */
+  private landed: CardContent | null = null;
   private count: Tween | null = null;
 
   override get hasDot(): boolean {
     return this.readContent().hasDot ?? false;
   }
 
-  /** Whether points are on their way. Until they arrive, the card shows the state before them. */
+  /** Whether points are still flying to the card, or being counted. */
   protected get isAnimatingGain(): boolean {
-    return this.count?.isRunning ?? false;
+    return this.comingGains > 0 || this.landed !== null;
+  }
+
+  /** The place where points land, in world coordinates. */
+  protected get landingPoint(): Point {
+    return this.card.token.node.worldPosition;
   }
 
   protected abstract readContent(): CardContent;
   protected abstract secondsLeft(): number;
   protected abstract onTap(): void;
-  /** Called when the points for a new level have arrived. */
+  /** Called for each point that lands on the card. */
+  protected onPointLanded(): void {
+    pulseOnce(this.card.token.node);
+  }
+  /** Called when the card has counted the points for a new level. */
   protected onLevelRisen(): void {}
+  /** Called when the card has counted all points that have landed. */
+  protected onCounted(): void {}
 
   protected override onInit(): void {
     this.card.clickButton.onTouchEnd = () => this.onTap();
@@ -85,10 +113,13 @@ export abstract class EntranceCardView extends StripView {
   }
 
   override updateView(): void {
-    if (this.isAnimatingGain) return;
-    this.shown = this.readContent();
+    if (!this.isAnimatingGain) this.showContent(this.readContent());
+  }
+
+  private showContent(content: CardContent): void {
+    this.shown = content;
     const { badge, levelLabel, fullLevel, dot } = this.card;
-    const { current, level, isAtTop = false, hasDot = false } = this.shown;
+    const { current, level, isAtTop = false, hasDot = false } = content;
     fade(badge, level !== undefined);
     levelLabel.string = String(level ?? '');
     fade(fullLevel, isAtTop);
@@ -101,57 +132,74 @@ export abstract class EntranceCardView extends StripView {
    * card counts them.
    */
   protected animateGain(gain: Partial<ShownChange>, frame = this.card.token.frame): void {
-    const now = this.readContent();
-    const from = this.shownPoints;
-    const hasRisen = (now.level ?? 0) > (this.shown.level ?? 0);
-    const to = hasRisen ? this.shown.need : now.current;
+    const content = this.readContent();
+    this.comingGains++;
     this.delayCall(ARRIVAL_SECONDS, () => this.isActive() && this.flyPointsToCard(gain, frame));
-    this.count?.stop();
-    this.count = tween(this)
-      .delay(ARRIVAL_SECONDS + FLIGHT_SECONDS)
-      .animate(COUNT_SECONDS, (share) => this.showPoints(from + (to - from) * share))
-      .call(() => {
-        this.count = null;
-        if (hasRisen) this.onLevelRisen();
-        this.updateView();
-        if (hasRisen) this.glideToNewLevel();
-      })
-      .start();
-    // The count must have begun before the card comes into view. Otherwise a card that was covered
+    this.delayCall(LANDING_SECONDS, () => {
+      this.comingGains--;
+      this.landed = content;
+      if (!this.count) this.countLandedPoints();
+    });
+    // The gain must be registered before the card comes into view. Otherwise a card that was covered
     // by others would show the new sum at once.
     this.strip.bringIntoView(this);
   }
 
+  /**
+   * Counts up to the latest gain that has landed. If another gain lands meanwhile, continues with
+   * that one.
+   */
+  private countLandedPoints(): void {
+    const { landed: content, shownPoints: from } = this;
+    if (!content) return;
+    const hasRisen = (content.level ?? 0) > (this.shown.level ?? 0);
+    const to = hasRisen ? this.shown.need : content.current;
+    this.count = tween(this)
+      .animate(COUNT_SECONDS, (share) => this.showPoints(from + (to - from) * share))
+      .call(() => {
+        this.showContent(content);
+        if (hasRisen) this.onLevelRisen();
+      });
+    if (hasRisen) this.count.sequence(this.glideToNewLevel(content));
+    this.count
+      .call(() => {
+        this.count = null;
+        if (this.landed !== content) return this.countLandedPoints();
+        this.landed = null;
+        this.updateView();
+        this.onCounted();
+      })
+      .start();
+  }
+
   /** Lets the bar glide from full to the progress within the new level. */
-  private glideToNewLevel(): void {
+  private glideToNewLevel({ current, need }: CardContent): Tween {
     const { progress: bar } = this.card;
-    const { progress } = bar;
-    bar.progress = 1;
-    tween(bar).to(0.25, { progress }, { easing: 'sineInOut' }).start();
+    const goal = filledShare(current, need);
+    return tween(bar).set({ progress: 1 }).to(0.25, { progress: goal }, { easing: 'sineInOut' });
   }
 
   private showPoints(points: number): void {
     const { need, caption } = this.shown;
-    const share = need > 0 ? Math.min(points / need, 1) : 1;
     this.shownPoints = points;
-    this.card.progress.progress = share > 0 ? Math.max(share, LEAST_FILL) : 0;
+    this.card.progress.progress = filledShare(points, need);
     this.card.progressLabel.string = caption ?? `${Math.floor(points)}/${need}`;
   }
 
   protected flyPointsToCard(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
-    const { token } = this.card;
     const change = {
       resourceType: ResourceType.Rose,
       addValue: 1,
       ...gain,
-      targetWorldPoint: token.node.worldPosition,
+      ...FLIGHT,
+      targetWorldPoint: this.landingPoint,
     };
     Entry.require(StatusBarViewController).playCustomizeResourceAmination(
       change,
       frame,
       undefined,
       () => {
-        if (this.isValid()) pulseOnce(token.node);
+        if (this.isValid()) this.onPointLanded();
       },
     );
   }
@@ -163,4 +211,9 @@ export abstract class EntranceCardView extends StripView {
     fade(time, isCounting);
     if (isCounting) timeLabel.string = TickManager.formatActivityButtonTime(left);
   }
+}
+
+function filledShare(points: number, need: number): number {
+  const share = need > 0 ? Math.min(points / need, 1) : 1;
+  return share > 0 ? Math.max(share, LEAST_FILL) : 0;
 }

@@ -1,15 +1,12 @@
 import { CAT_BEGS_EVERY, CAT_BEGS_PER_MEOW } from '../../../content/tables/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
-import { fade, Node, type Tween, tween } from '../../engine';
+import { fade, Node, type Point, type Tween, tween } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { showBoughtOutfitParts } from '../../passcard/window/skin';
-import { playSoundIfPageUncovered, preloadSounds } from '../../ui';
+import { playSoundIfPageUncovered, preloadSounds, pulseOnce } from '../../ui';
 import { eventPorts } from '../common/ports';
-
-/** Seconds until the points that fly to the card reach the cat's bowl. */
-const SERVED = 1.1;
 
 type Mood = 'hungry' | 'eating' | 'playing';
 
@@ -22,6 +19,7 @@ export class PetEntrance extends PassEntranceView {
   private readonly parts = this.needs({
     cat: Node,
     faces: Node,
+    bowl: Node,
     food: Node,
   });
   private mood: Mood = 'hungry';
@@ -48,11 +46,13 @@ export class PetEntrance extends PassEntranceView {
     showBoughtOutfitParts(this.parts.cat, 'pet');
   }
 
-  protected override onPointsComing(): void {
-    this.delayCall(SERVED, () => this.serveFood());
+  protected override get landingPoint(): Point {
+    return this.parts.bowl.worldPosition;
   }
 
-  private serveFood(): void {
+  /** Fills the bowl. */
+  protected override onPointLanded(): void {
+    pulseOnce(this.parts.bowl);
     this.setBitesLeft(this.parts.food.children.length);
     if (this.mood === 'hungry') this.eatOrWait();
   }

@@ -89,7 +89,10 @@ export const workshopFeature = defineFeature({
 });
 
 function installEntrances(scope: Scope): void {
-  scope.add(strip.entrances, passEntrance('workshop', BoardType.MAIN));
+  scope.add(strip.entrances, {
+    ...passEntrance('workshop', BoardType.MAIN),
+    load: async () => (await import('./views/workshop-strip-card')).WorkshopEntrance,
+  });
   scope.add(strip.entrances, {
     prefab: 'remote/-workshop/board/workshop_task_wait_view',
     isValid: (board) => board === BoardType.MAIN && workshop().isBetweenShifts,

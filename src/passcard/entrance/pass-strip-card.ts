@@ -13,9 +13,6 @@ export abstract class PassEntranceView extends EntranceCardView {
   protected abstract readonly pass: PassCard;
   private levelUp!: LevelUpCelebration;
 
-  /** Called when earned points start flying to the card. */
-  protected onPointsComing(): void {}
-
   protected override onInit(): void {
     super.onInit();
     this.levelUp = new LevelUpCelebration(this, this.pass);
@@ -62,6 +59,5 @@ export abstract class PassEntranceView extends EntranceCardView {
     }
     const rare = gain.butterFlyType ? this.getComponentWithName('rareToken', Sprite) : null;
     this.animateGain(gain, rare?.frame);
-    this.onPointsComing();
   }
 }

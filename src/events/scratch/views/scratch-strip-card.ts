@@ -8,9 +8,6 @@ import { ScratchController } from '../scratch-controller';
 import { ScratchViewOpenType } from '../scratch-define';
 import { ScratchViewController } from '../scratch-windows';
 
-/** Seconds until a ticket has flown to the card and is counted. */
-const COUNTED = 1.7;
-
 /**
  * The event's card in the row of order cards. It shows how many coins the player has, and how many
  * it costs to scratch all hidden cells. Tickets fly into the card.
@@ -26,9 +23,12 @@ export class ScratchEntrance extends EntranceCardView {
     });
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (gain.resourceType !== ResourceType.ScratchPassValue || gain.isNotShowAnimation) return;
-      this.animateGain({ ...gain, bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true });
-      this.delayCall(COUNTED, () => PopupJudge.request('ScratchCardTask'));
+      this.animateGain({ ...gain, isRealNumber: true });
     });
+  }
+
+  protected override onCounted(): void {
+    PopupJudge.request('ScratchCardTask');
   }
 
   protected readContent(): CardContent {
