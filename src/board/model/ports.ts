@@ -205,6 +205,11 @@ export interface EventTheme {
    */
   readonly isStrict?: boolean;
   isPlayable(): boolean;
+  /**
+   * While this returns true, each start of the game switches the board to this theme again, even if
+   * the player has chosen another one.
+   */
+  isInviting?(): boolean;
   /** Whether the event doesn't exist, isn't open yet or has closed. */
   isOver(): boolean;
   /**

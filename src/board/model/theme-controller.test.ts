@@ -54,7 +54,7 @@ test('an event gives its theme, puts it on only once, and takes it back at the e
   const state = () => [data.currentBoardTheme, themes.isBoardThemeUnlocked(CANDY)];
   start();
   candy.playable = true;
-  themes.startOrEndEventTheme(event);
+  themes.updateEventThemes();
   expect(state()).toEqual([CANDY, true]);
   themes.saveChosenThemeId('pier');
   start();
@@ -62,10 +62,10 @@ test('an event gives its theme, puts it on only once, and takes it back at the e
   // A player whose level is too low can't play the event, but that doesn't end it.
   Object.assign(candy, { playable: false, over: false });
   themes.saveChosenThemeId(CANDY);
-  themes.startOrEndEventTheme(event);
+  themes.updateEventThemes();
   expect(state()).toEqual([CANDY, true]);
   candy.over = true;
-  themes.startOrEndEventTheme(event);
+  themes.updateEventThemes();
   expect(state()).toEqual(['lane', false]);
 });
 
@@ -76,9 +76,18 @@ test('after the event, the player wears the theme from before the event again', 
   start();
   themes.saveChosenThemeId('pier');
   candy.playable = true;
-  themes.startOrEndEventTheme(event);
+  themes.updateEventThemes();
   expect(data.currentBoardTheme).toBe(CANDY);
   candy.playable = false;
-  themes.startOrEndEventTheme(event);
+  themes.updateEventThemes();
   expect(data.currentBoardTheme).toBe('pier');
+});
+
+test('if the scratch cards and the balloons open together, the player wears the theme of the balloons', () => {
+  const open = { isPlayable: () => true, isOver: () => false };
+  for (const themeId of ['1560015', '1560014']) {
+    attachDuringTest(eventThemes, { ...open, themeId, hasChangeTheme: false });
+  }
+  start();
+  expect(data.currentBoardTheme).toBe('1560015');
 });

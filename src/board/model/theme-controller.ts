@@ -27,6 +27,21 @@ export const FIRST_NPC = 'NPC1';
 /** From this level on, the orders come from the NPCs that the player has chosen. */
 export const NPC_CHOICE_LEVEL = 4;
 
+/**
+ * The themes of live events. If several events open at the same time, the board is switched to the
+ * last of their themes in this order.
+ */
+const EVENT_THEMES = [
+  '1560019', // space travel
+  '1560018', // mid-autumn
+  '1560014', // scratch
+  '1560015', // balloon
+  '1560016', // halloween
+  '1560017', // firefly
+  '1560020', // workshop
+  '1560021', // candy
+];
+
 export type ThemeRow = pbMsg.BoardTheme;
 
 /**
@@ -45,7 +60,7 @@ export class ThemeController extends BaseController {
   protected override onGameStart(): void {
     const data = player.themeData();
     if (data.chosenNPCs.length === 0) data.chosenNPCs = this.allNPCThemes.map(({ id }) => id);
-    for (const event of eventThemes.all) this.startOrEndEventTheme(event, true);
+    this.startOrEndEventThemes(true);
     data.currentBoardTheme ||= this.defaultBoardTheme();
     for (const { id } of this.allBoardThemes.filter(isOwnedFromStart)) this.unlockBoardTheme(id);
     if (player.hasCompletedTask(CUP_TASK)) this.unlockBoardTheme(CUP_THEME);
@@ -96,16 +111,28 @@ export class ThemeController extends BaseController {
   }
 
   /**
-   * Gives the player an event's theme or takes it back. Called when the event opens, closes or
-   * becomes playable. Afterwards, the caller must call `announceBoardTheme`, so that the board
-   * changes.
+   * Gives the player the themes of all events that have opened, and takes back those of events that
+   * are over. Called when any event opens, closes or becomes playable.
    */
-  startOrEndEventTheme(event: EventTheme, isGameStart = false): void {
+  updateEventThemes(): void {
+    this.startOrEndEventThemes();
+    this.announceBoardTheme();
+  }
+
+  private startOrEndEventThemes(isGameStart = false): void {
+    const place = ({ themeId }: EventTheme) => EVENT_THEMES.indexOf(themeId);
+    const events = [...eventThemes.all].sort((a, b) => place(a) - place(b));
+    for (const event of events) this.startOrEndEventTheme(event, isGameStart);
+  }
+
+  private startOrEndEventTheme(event: EventTheme, isGameStart: boolean): void {
     const { themeId: id, retiredThemeId: retired = '', isStrict = false } = event;
     if (event.isPlayable()) {
       this.lockBoardTheme(retired);
-      if (!event.hasChangeTheme) this.wearEventTheme(id);
-      event.hasChangeTheme = true;
+      if (!event.hasChangeTheme || (isGameStart && event.isInviting?.())) {
+        this.wearEventTheme(id);
+        event.hasChangeTheme = true;
+      }
       this.unlockBoardTheme(id);
     } else if (event.isOver() || (isGameStart && isStrict)) {
       this.lockBoardTheme(retired);
@@ -124,7 +151,7 @@ export class ThemeController extends BaseController {
     data.currentBoardTheme = id;
   }
 
-  announceBoardTheme(): void {
+  private announceBoardTheme(): void {
     const events = Entry.getManager(EventManager);
     const row = this.boardThemeDataWithId(this.chosenBoardThemeId());
     events?.dispatchEvent(EventName.CHANGE_BOARD_THEME);

@@ -30,17 +30,13 @@ export interface LiveEvent {
 
 export type Diamonds = number;
 
-export interface ThemeSettings extends Pick<EventTheme, 'themeId' | 'retiredThemeId' | 'isStrict'> {
+export interface ThemeSettings
+  extends Pick<EventTheme, 'themeId' | 'retiredThemeId' | 'isStrict' | 'isInviting'> {
   /**
    * Name of a saved flag: whether the game has already put the theme on in this run of the event.
    * After that, the player's own choice counts.
    */
   readonly preference: string;
-  /**
-   * While this returns true, each start of the game puts the theme on again, even if the player has
-   * chosen another theme.
-   */
-  readonly isInviting?: () => boolean;
 }
 
 const changes = [
@@ -71,7 +67,6 @@ export abstract class EventController extends BaseController implements LiveEven
   protected readonly sounds: readonly string[] = [];
 
   private readonly openScope = new Scope();
-  private boardTheme: EventTheme | null = null;
   /**
    * Id of the event's run for which `installWhileOpen` was called, or empty while the event is
    * closed.
@@ -167,20 +162,18 @@ export abstract class EventController extends BaseController implements LiveEven
   protected override onInit(): void {
     this.scope.defer(() => this.openScope.dispose());
     if (!this.theme) return;
-    const { preference, isInviting } = this.theme;
-    const worn = new RunFlag(preference, () => this);
-    this.boardTheme = {
+    const worn = new RunFlag(this.theme.preference, () => this);
+    this.scope.add(eventThemes, {
       ...this.theme,
       isPlayable: () => this.isActivityOpen,
       isOver: () => !this.activity?.isOpenCanPlay(),
       get hasChangeTheme() {
-        return worn.isSet && !isInviting?.();
+        return worn.isSet;
       },
       set hasChangeTheme(value) {
         worn.isSet = value;
       },
-    };
-    this.scope.add(eventThemes, this.boardTheme);
+    });
   }
 
   /** Overrides must call this method first. */
@@ -203,10 +196,8 @@ export abstract class EventController extends BaseController implements LiveEven
       this.installWhileOpen(this.openScope);
       eventHooks.opened.emit(this, this.openScope);
     }
-    if (this.boardTheme) {
-      const themes = Entry.require(ThemeController);
-      themes.startOrEndEventTheme(this.boardTheme);
-      themes.announceBoardTheme();
+    if (this.theme) {
+      Entry.require(ThemeController).updateEventThemes();
       PlayerManager.sync();
     }
     Entry.getManager(AudioManager)?.updateFestivalMusic();
