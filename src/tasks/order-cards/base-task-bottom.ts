@@ -1,6 +1,8 @@
 import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
 import { fade, Node, type Point, type Rect, type Tween, tween, uiSound } from '../../engine';
 import { type ChildView, PLButton } from '../../ui';
+import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import type { BaseTask } from '../base-task';
 import { ITEM_FLIGHT } from '../reward-kinds';
 import { type PartHost, StripPart } from '../strip/strip-part';
@@ -65,7 +67,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   protected onReadyChange(_animated: boolean): void {}
   /** Called when the player taps the card of an order that can't be delivered yet. */
   protected onEarlyTap(): void {}
-  /** Called when the delivered items have arrived at the card. */
+  /** Called when the player delivers the order. Its items are still on their way to the card. */
   protected onDelivered(): void {}
   /** Called when the card has left the strip and waits to be reused. */
   protected onReturnedToPool(): void {}
@@ -192,21 +194,20 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   // ---- leaving the strip ----
 
   playDelivery(): void {
-    const { task } = this;
     tween(this.base.complete_btn).to(0.1, { scale: 0 }, { easing: 'sineIn' }).start();
-    this.delayCall(ITEM_FLIGHT, () => {
-      if (!this.isLeavingWith(task)) return;
-      uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
-      this.onDelivered();
-    });
+    uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
+    this.onDelivered();
   }
 
   /**
-   * Called when a delivered item has arrived at its slot. Moves it on to `receiverPoint`, unless
-   * the card already shows another order.
+   * Called when a delivered item has arrived at its slot. Plays a burst there, and moves the item on
+   * to `receiverPoint`. Does nothing if the card already shows another order.
    */
   passItemToReceiver(task: BaseTask, slotIndex: number): void {
-    if (this.isLeavingWith(task)) this.slots?.shown[slotIndex]?.sendItemTo(this.receiverPoint);
+    const slot = this.slots?.shown[slotIndex];
+    if (!slot || !this.isLeavingWith(task)) return;
+    Entry.getController(AnimationViewController)?.playHitAnimationAt(slot.node.worldPosition);
+    slot.sendItemTo(this.receiverPoint);
   }
 
   /** Lets the card disappear after `delay` seconds, then calls `done`. */
