@@ -162,7 +162,18 @@ interface Play {
  * Number of comparisons between the two servers. The median is the result, so the first comparison,
  * in which players are still read from the disk, doesn't distort it.
  */
-const TURNS = 5;
+const COMPARISONS = 5;
+
+/** Returns the milliseconds of CPU time that the server needs for each request. */
+async function measureRequests(server: CrowdedServer) {
+  await server.waitUntilIdle();
+  const pages = [
+    await server.cpuTimeOfRanking('event'),
+    await server.cpuTimeOfRanking('peak'),
+  ] as const;
+  const login = await server.cpuTimePerRequest((player) => player.logIn());
+  return { pages, login };
+}
 
 async function measure() {
   await buildPageAndServer();
@@ -173,18 +184,18 @@ async function measure() {
     worlds.push(few);
     const crowd = await CrowdedServer.start(join(dataDir, 'crowd'), CROWD);
     worlds.push(crowd);
-    await crowd.waitUntilIdle();
-    const pages = [
-      await crowd.cpuTimeOfRanking('event'),
-      await crowd.cpuTimeOfRanking('peak'),
-    ] as const;
-    const login = await crowd.cpuTimePerRequest((player) => player.logIn());
-    // The two servers are measured in turns, because the load that other programs put on the
-    // machine changes every minute.
+    // The small server answers the same requests first, because a server that has run for a while is
+    // faster, and keeps the ranking pages that players have opened.
+    await measureRequests(few);
+    const { pages, login } = await measureRequests(crowd);
     const costs = [];
-    for (let turn = 0; turn < TURNS; turn++) {
-      const alone = await few.measurePlay(FEW_PLAYERS, 5);
-      costs.push((await crowd.measurePlay(FEW_PLAYERS, 5)).cost / alone.cost);
+    for (let comparison = 0; comparison < COMPARISONS; comparison++) {
+      // Both servers play at the same time, so that other work on the machine slows them equally.
+      const [small, large] = await Promise.all([
+        few.measurePlay(FEW_PLAYERS, 5),
+        crowd.measurePlay(FEW_PLAYERS, 5),
+      ]);
+      costs.push(large.cost / small.cost);
     }
     const { p99 } = await crowd.measurePlay(AT_ONCE, 10);
     const online = crowd.measurePlay(FEW_PLAYERS, 20);
@@ -193,7 +204,7 @@ async function measure() {
     const monday = (await online).slowest;
     await crowd.setClock(WEEK_END + 20 * DAY);
     const settling = (await crowd.measurePlay(100, 20)).slowest;
-    const ratio = costs.sort((a, b) => a - b)[TURNS >> 1]!;
+    const ratio = costs.sort((a, b) => a - b)[COMPARISONS >> 1]!;
     return { start: crowd.startTime, login, pages, ratio, p99, monday, settling };
   } finally {
     for (const world of worlds) await world.stop();

@@ -16,6 +16,9 @@ interface Frozen {
   readonly bytes: number;
 }
 
+/** Approximate memory that a kept ranking needs besides its list of players. */
+const RANKING_BYTES = 1000;
+
 /**
  * Rankings as they were when a player opened the first page. Later pages are taken from the same
  * copy: scores rise all the time, so some rows would otherwise be repeated and others skipped.
@@ -32,7 +35,7 @@ export async function rankingPage(
   const key = [uid, activityId, rankType, rankDay === 0, activityParam.slice(0, 16)].join();
   const held = start > 0 ? frozen.peek(key) : undefined;
   const ranking = held?.ranking ?? (await findRanking(context, request));
-  frozen.set(key, held ?? { ranking, bytes: ranking.players.holdAndMeasureExtraBytes() });
+  frozen.set(key, held ?? freeze(ranking));
 
   const rows = ranking.slice(start, Math.min(pageCount, limits.rankPageRows));
   const row = (standing: Standing, rankId: number) =>
@@ -46,6 +49,11 @@ export async function rankingPage(
     peakLastRank: own && isLastPeak ? await row({ who: uid, score: own.score }, own.rank) : null,
   });
 }
+
+const freeze = (ranking: Ranking): Frozen => ({
+  ranking,
+  bytes: RANKING_BYTES + ranking.players.holdAndMeasureExtraBytes(),
+});
 
 /** Scores are sent in a 32-bit field. */
 const MAX_SHOWN_SCORE = 2 ** 31 - 1;

@@ -30,14 +30,16 @@ const compare = ({ rows }: Block, at: number, [score, since, id]: Row): number =
   score - rows[at]! || rows[at + 1]! - since || rows[at + 2]! - id;
 
 /**
- * A sorted list of players that is cheap to copy: the copy shares all blocks, and a block is only
- * copied when one of the two lists changes it.
+ * A sorted list of players that is cheap to copy: the copy shares the array with all its blocks. A
+ * block is only copied when one of the two lists changes it. The array itself never changes; a list
+ * replaces it instead. Many copies are kept at the same time, and with an array for each of them,
+ * the garbage collector would need a large part of the server's time.
  */
 export class SortedRows {
   private owner = {};
 
   constructor(
-    private readonly blocks: Block[] = [],
+    private blocks: readonly Block[] = [],
     private count = 0,
     /**
      * All copies of a list share this object. `lastHeld` is the copy that was kept in memory last.
@@ -52,7 +54,7 @@ export class SortedRows {
 
   /** Does nothing if the list already contains the row. */
   add(row: Row): void {
-    if (this.blocks.length === 0) this.blocks.push(newBlock(this.owner));
+    if (this.blocks.length === 0) this.blocks = [newBlock(this.owner)];
     const { index, at, isThere } = this.find(row);
     if (isThere) return;
     const block = this.writableBlock(index);
@@ -67,7 +69,7 @@ export class SortedRows {
     upper.rows.set(rows.subarray(half));
     upper.length = BLOCK_LENGTH - half;
     block.length = half;
-    this.blocks.splice(index + 1, 0, upper);
+    this.blocks = this.blocks.toSpliced(index + 1, 0, upper);
   }
 
   remove(row: Row): void {
@@ -83,15 +85,15 @@ export class SortedRows {
     if (next && block.length + next.length <= BLOCK_LENGTH / 2) {
       block.rows.set(next.rows.subarray(0, next.length), block.length);
       block.length += next.length;
-      this.blocks.splice(index + 1, 1);
+      this.blocks = this.blocks.toSpliced(index + 1, 1);
     } else if (block.length === 0) {
-      this.blocks.splice(index, 1);
+      this.blocks = this.blocks.toSpliced(index, 1);
     }
   }
 
   copy(): SortedRows {
     this.owner = {};
-    return new SortedRows(this.blocks.slice(), this.count, this.copies);
+    return new SortedRows(this.blocks, this.count, this.copies);
   }
 
   has(row: Row): boolean {
@@ -121,12 +123,14 @@ export class SortedRows {
 
   /**
    * Call this when the copy is kept in memory, for example while a player reads a ranking page by
-   * page. Returns how many bytes the copy needs. Blocks that it shares with the copy that was kept
-   * before it don't count.
+   * page. Returns how many bytes its blocks and their array need. What it shares with the copy that
+   * was kept before it doesn't count.
    */
   holdAndMeasureExtraBytes(): number {
-    const shared = new Set(this.copies.lastHeld?.blocks);
+    const { lastHeld } = this.copies;
     this.copies.lastHeld = this;
+    if (lastHeld?.blocks === this.blocks) return 0;
+    const shared = new Set(lastHeld?.blocks);
     const own = this.blocks.filter((block) => !shared.has(block));
     return own.length * BLOCK_LENGTH * Float64Array.BYTES_PER_ELEMENT + 8 * this.blocks.length;
   }
@@ -150,7 +154,7 @@ export class SortedRows {
     let block = this.blocks[index]!;
     if (block.owner !== this.owner) {
       block = newBlock(this.owner, block.rows.slice(), block.length);
-      this.blocks[index] = block;
+      this.blocks = this.blocks.with(index, block);
     }
     return block;
   }
