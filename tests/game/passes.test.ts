@@ -12,7 +12,12 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { clock, ListView } from '../../src/engine';
 import { CupId } from '../../src/events/cup/cup-define';
 import { PassCardController, passOf } from '../../src/passcard/model/pass-card-controller';
-import { createTicket, PassReward } from '../../src/passcard/model/pass-define';
+import {
+  createTicket,
+  PassCardViewTriggerType,
+  PassReward,
+  TrackName,
+} from '../../src/passcard/model/pass-define';
 import { CellState } from '../../src/passcard/model/pass-record';
 import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { passes } from '../../src/passcard/model/ports';
@@ -27,6 +32,7 @@ import { purchase } from '../../src/platform/pay/purchase';
 import { decorations } from '../../src/player/decoration-catalog';
 import { ownedDecorations } from '../../src/player/decorations';
 import { PlayerManager } from '../../src/player/player-manager';
+import { playerPorts } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
@@ -161,8 +167,12 @@ test("if the player has already seen a new level in the pass, its window doesn't
   reach(3);
   run.screen.wait(5);
   const window = passWindowOf('rose');
-  window.showView();
+  const report = vi.fn();
+  stubSlot(playerPorts, { report });
+  run.finger.tap('pass_entrance');
   await run.runUntilShown('pass_card_view');
+  const opening = report.mock.calls.find(([event]) => event === TrackName.BpOpen);
+  expect(opening?.[1]).toMatchObject({ trigger_type: PassCardViewTriggerType.CLICK });
   window.hideView();
   isEngaged = false;
   const end = clock.time + 8;

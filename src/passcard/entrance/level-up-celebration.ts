@@ -39,7 +39,7 @@ export class LevelUpCelebration {
     },
     async execute(onSeen) {
       const { firstAtCurrentBoard } = LevelUpCelebration;
-      firstAtCurrentBoard?.openPassWindowToCelebrate();
+      if (firstAtCurrentBoard) passWindowOf(firstAtCurrentBoard.pass.name).showView(true);
       onSeen();
       if (firstAtCurrentBoard) await passWindowOf(firstAtCurrentBoard.pass.name).untilClosed();
       if (LevelUpCelebration.queued.size > 0) PopupJudge.request('PassLevelTask');
@@ -83,8 +83,9 @@ export class LevelUpCelebration {
     else PopupJudge.request('PassLevelTask');
   }
 
+  /** Called when the player taps the card before the celebration has begun. */
   openPassWindowToCelebrate(): void {
-    passWindowOf(this.pass.name).showView(true);
+    passWindowOf(this.pass.name).showNewLevel();
   }
 
   cancel(): void {

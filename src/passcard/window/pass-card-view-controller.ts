@@ -25,7 +25,8 @@ const climbSounds = [
 ];
 
 /**
- * The window of one pass. `showView(true)` celebrates the level that the player has just reached.
+ * The window of one pass. `showView(true)` opens it without a tap, and celebrates the level that the
+ * player has just reached.
  */
 export abstract class BasePassCardViewController extends BaseViewController<PassCardView> {
   abstract readonly passName: PassName;
@@ -37,9 +38,12 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   }
 
   override showView(isPopped = false, callback?: (controller: this, ok: boolean) => void): void {
-    this.isPopped = isPopped;
-    if (this.pass.passCardData) super.showView(isPopped, callback);
-    else callback?.(this, false);
+    this.open(isPopped, isPopped, callback);
+  }
+
+  /** Opens the window because the player has tapped, and celebrates the new level. */
+  showNewLevel(): void {
+    this.open(false, true);
   }
 
   /** Leads the player to the place where the points of this pass are earned. */
@@ -48,6 +52,16 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
       passWindowOptions[this.passName] ?? {};
     entranceToShow.event = passSettings[this.passName].activityType;
     collect();
+  }
+
+  private open(
+    isPopped: boolean,
+    celebrates: boolean,
+    callback?: (controller: this, ok: boolean) => void,
+  ): void {
+    this.isPopped = isPopped;
+    if (this.pass.passCardData) super.showView(celebrates, callback);
+    else callback?.(this, false);
   }
 
   /**

@@ -57,9 +57,7 @@ const CHEST_DELAY = 0.55;
 
 const buyLevelErrors = { invalid: 'pass_data_error', reached: 'pass_level_reached' } as const;
 
-/**
- * The window of every pass. The parameter is true if a level-up opened it instead of the player.
- */
+/** The window of every pass. The parameter is true if it should celebrate the new level. */
 @registered('PassCardView')
 export class PassCardView extends BaseView<boolean> {
   declare viewController: BasePassCardViewController;
@@ -145,7 +143,7 @@ export class PassCardView extends BaseView<boolean> {
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, this.refreshOrClose);
   }
 
-  protected override onOpen(isPopped: boolean): void {
+  protected override onOpen(celebrates: boolean): void {
     const { pass } = this;
     const isFirst = pass.firstOpen;
     this.runId = pass.runId;
@@ -154,12 +152,14 @@ export class PassCardView extends BaseView<boolean> {
     pass.firstOpen = false;
     pass.participate();
     pass.trackPbEvent(TrackName.BpOpen, {
-      trigger_type: isPopped ? PassCardViewTriggerType.POP : PassCardViewTriggerType.CLICK,
+      trigger_type: this.viewController.isPopped
+        ? PassCardViewTriggerType.POP
+        : PassCardViewTriggerType.CLICK,
       current_item_num: pass.passCardValue,
       bp_level: pass.level,
     });
     this.refresh();
-    if (this.playLevelUpAndClaimRewards(isPopped)) return;
+    if (this.playLevelUpAndClaimRewards(celebrates)) return;
     this.list.scrollToLevel(this.firstClaimableOrCurrentLevel());
     if (isFirst) this.presentTopPrize();
     else this.congratulateOnceOnTopLevel();
