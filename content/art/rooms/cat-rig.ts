@@ -1,6 +1,5 @@
 import type { AnimationData, BoneKeys, Key, SkeletonData } from '../../../src/engine/assets/format';
 import type { Pictures } from '../picture';
-import { cat, type Mood } from './cat';
 import { partPictures } from './furniture-pictures';
 import { smoothKeys } from './parts';
 import type { Part } from './room-art';
@@ -15,13 +14,14 @@ export interface Prop extends Part {
 
 export type Motion = Readonly<Record<string, BoneKeys>>;
 
+/** `body` is what `cat` returns for the point 0, 0. `atlas` is the path of the pictures. */
 export function catRig(
   atlas: string,
-  moods: readonly Mood[],
+  body: readonly Part[],
   props: readonly Prop[],
   animations: Readonly<Record<string, AnimationData>>,
 ): { pictures: Pictures; skeleton: SkeletonData } {
-  const limbs = cat(0, 0, 1, moods).map((limb): Prop => ({ ...limb, on: 'cat' }));
+  const limbs = body.map((limb): Prop => ({ ...limb, on: 'cat' }));
   const parts = [...limbs, ...props];
   const origin = { x: 0, y: 0 };
   const pivotOf = (name?: string) => parts.find((part) => part.name === name)?.pivot ?? origin;

@@ -5,12 +5,15 @@ import { smoothKeys } from './parts';
 import type { Part } from './room-art';
 import { contactShadow, crease, ovalPath, softShape, type Tone } from './soft';
 
-const fur: Tone = { light: '#FFD199', base: '#FBA657', deep: '#C05F33' };
-const belly: Tone = { light: '#FFFFFF', base: '#FFF0DD', deep: '#D9A281' };
-const stripe = '#DB7436';
+export const fur: Tone = { light: '#FFD199', base: '#FBA657', deep: '#C05F33' };
+export const belly: Tone = { light: '#FFFFFF', base: '#FFF0DD', deep: '#D9A281' };
+export const stripe = '#DB7436';
 
-/** Body and tail are drawn round the same origin: the point on which the cat sits. */
-const catBody = [
+/**
+ * The sitting body without its forelegs. Body and tail are drawn round the same origin: the point on
+ * which the cat sits.
+ */
+export const catTorso = [
   contactShadow(0, 0, 118, 24),
   softShape('M-50-6C-62-40-36-92 0-92S62-40 50-6C44 8-44 8-50-6Z', fur, { reach: 15 }),
   clipped(
@@ -21,9 +24,12 @@ const catBody = [
     blurred(7, 0.4, oval(0, -84, 40, 16, '#8F3F2F')),
   ),
   softShape(ovalPath(0, -40, 24, 32), belly, { reach: 8, shade: 0.25 }),
-  // Hind feet, then the forelegs.
   softShape(ovalPath(-38, -5, 17, 10), fur, { reach: 7 }),
   softShape(ovalPath(38, -5, 17, 10), fur, { reach: 7 }),
+].join('');
+
+const catBody = [
+  catTorso,
   softShape('M-25-46q12-7 21 0l1 38q0 12-12 12t-12-11Z', fur, { reach: 8 }),
   softShape('M25-46q-12-7-21 0l-1 38q0 12 12 12t12-11Z', fur, { reach: 8 }),
   softShape(ovalPath(-13, -2, 12, 8), belly, { reach: 5 }),

@@ -1,3 +1,4 @@
+import { cat } from './cat';
 import { catRig, danceMotion, danceTime, mopeMotion } from './cat-rig';
 
 /**
@@ -6,7 +7,7 @@ import { catRig, danceMotion, danceTime, mopeMotion } from './cat-rig';
  */
 export const { pictures: catPictures, skeleton: catSkeleton } = catRig(
   'gameassets/room/cat',
-  ['happy', 'sad'],
+  cat(0, 0, 1, ['happy', 'sad']),
   [],
   { Happy: { duration: danceTime, bones: danceMotion }, Sad: { duration: 2, bones: mopeMotion } },
 );

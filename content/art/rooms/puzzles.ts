@@ -188,7 +188,7 @@ export function catPuzzles(
   );
   const rig = catRig(
     path,
-    ['happy', 'sad', 'shivering', 'startled'],
+    cat(0, 0, 1, ['happy', 'sad', 'shivering', 'startled']),
     [...props],
     animationsOf(puzzles),
   );

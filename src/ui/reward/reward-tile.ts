@@ -7,6 +7,7 @@ import {
   Sprite,
   type Tween,
   tween,
+  tweens,
 } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import {
@@ -40,25 +41,34 @@ const flipping: ReadonlySet<number> = new Set([
   pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
 ]);
 
-/**
- * Shows a tile for each reward around the middle of `field`, in place of the previous tiles. Names
- * are light, for a dark background, unless `nameColor` sets another colour. `height` is only needed
- * if the field is higher than usual.
- */
+interface TileLook {
+  /** Colour of the names. By default they are light, for a dark background. */
+  readonly nameColor?: Color;
+  /** Height of the field, if it is higher than usual. */
+  readonly height?: number;
+  /** A glow that appears behind each tile when it flies in. */
+  readonly light?: Prefab;
+}
+
+/** Shows a tile for each reward around the middle of `field`, in place of the previous tiles. */
 export function replaceRewardTiles(
   field: Node,
   tile: Prefab,
   rewards: readonly Reward[],
-  { nameColor, height }: { readonly nameColor?: Color; readonly height?: number } = {},
+  { nameColor, height, light }: TileLook = {},
 ): RewardTile[] {
   field.destroyAllChildren();
   const hasCard = rewards.some(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_CARD);
   return rewardPlaces(rewards.length, hasCard ? CARD_HEIGHT : 1, height).map((place, index) => {
     const node = tile.instantiate();
+    const glow = light?.instantiate();
+    // All glows are behind all tiles.
+    if (glow) field.addChild(glow, 0);
     field.addChild(node);
     const name = node.find('name')?.getComponent(Label);
     if (name && nameColor) name.color = nameColor;
-    return new RewardTile(node, rewards[index] as Reward, place, rewards.length <= MOST_WITH_NAMES);
+    const hasName = rewards.length <= MOST_WITH_NAMES;
+    return new RewardTile(node, rewards[index] as Reward, place, hasName, glow);
   });
 }
 
@@ -71,6 +81,7 @@ export class RewardTile {
     readonly reward: Reward,
     private readonly place: RewardPlace,
     hasName: boolean,
+    private readonly glow?: Node,
   ) {
     this.label('amount').string = rewardAmountText(reward);
     const name = this.label('name');
@@ -82,6 +93,7 @@ export class RewardTile {
     this.face = rewardFaces[reward.type]?.(reward, icon);
     if (!this.face) void setRewardPicture(picture, reward, RewardStyle.Box);
     node.setPosition(place.x, place.y).setScale(place.size / SIZE);
+    glow?.setPosition(place.x, place.y).setScale(0);
   }
 
   flyIn(from: Point, delay: number): void {
@@ -103,6 +115,7 @@ export class RewardTile {
       this.flight.to(0.1, { scaleX: 0 }).to(0.14, { scaleX: scale }, { easing: 'backOut' });
     }
     this.flight.start();
+    this.lightUp(delay + 0.16);
   }
 
   /** Called when all tiles have reached their places. */
@@ -123,6 +136,14 @@ export class RewardTile {
     this.flight = tween(node)
       .to(0.12, { x, y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' })
       .start();
+    this.lightUp(0);
+  }
+
+  private lightUp(delay: number): void {
+    if (!this.glow) return;
+    const scale = (this.place.size / SIZE) * (this.face ? CARD_HEIGHT : 1);
+    tweens.stopAllOf(this.glow);
+    tween(this.glow).delay(delay).to(0.3, { scale }, { easing: 'backOut' }).start();
   }
 
   private label(name: string): Label {

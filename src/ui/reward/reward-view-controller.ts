@@ -1,10 +1,12 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { ViewLayer } from '../../core/framework-enum';
 import { waitUntilUntouched } from '../../core/until';
-import { type Point, registered, stage, strayTaps, timers } from '../../engine';
+import { type Point, type Rig, registered, stage, strayTaps, timers } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pbMsg } from '../../protocol/messages';
 import { QueuedViewController } from '../queued-view-controller';
@@ -15,6 +17,9 @@ import { type Reward, RewardType } from './reward-define';
 import { RewardManager } from './reward-manager';
 import type { RewardTile } from './reward-tile';
 import type { RewardShow, RewardView } from './reward-view';
+
+/** Seconds after the game's start at which the cat loads, a little later than the window itself. */
+const CAT_DELAY = 28;
 
 /**
  * Shows rewards that the player already owns. The windows open one after the other, and none opens
@@ -29,8 +34,21 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     AudioPath.CHEST_OPEN,
   ];
 
+  private cat: Promise<Rig | null> | null = null;
+
   protected override onGameStart(): void {
     this.preloadAfterStart();
+    timers.delay(CAT_DELAY, () => void this.loadCat());
+  }
+
+  /** Loads the cat that watches the chest, or returns the loaded one. */
+  loadCat(): Promise<Rig | null> {
+    this.cat ??= retryLoadWhileWanted(
+      'The cat beside the chest',
+      () => AssetsManager.instance.loadSpineAsync('remote/reward/spine/BoxCat'),
+      () => Entry.getController(RewardViewController) === this,
+    );
+    return this.cat;
   }
 
   showRewardView(

@@ -3,9 +3,11 @@ import type { ViewLayer } from '../../core/framework-enum';
 import { i18nLabel } from '../../core/i18n-label';
 import {
   Atlas,
+  fadeInNewContent,
   Node,
   Prefab,
   registered,
+  Skeleton,
   Sprite,
   strayTaps,
   type TouchEvent,
@@ -53,6 +55,9 @@ const TITLE_SCALE = 1.12;
 /** Height above the chest's middle at which the rewards come out. */
 const MOUTH = 60;
 
+/** Place and size of the cat beside a chest of scale 1, measured from the chest's middle. */
+const besideChest = { x: 219, y: -113, scale: 0.94 } as const;
+
 /**
  * Layout of the window for more than `count` rewards, which would otherwise be too small to read.
  * The title moves up, and the chest gets smaller.
@@ -76,10 +81,12 @@ export class RewardView extends BaseView<RewardShow> {
     back: Sprite,
     body: Sprite,
     lid: Sprite,
+    cat: Skeleton,
     item_container: Node,
     take: Node,
     click_btn: PLButton,
     reward_item: Prefab,
+    reward_light: Prefab,
     chests: Atlas,
   });
   /** Positions and scale that the prefab has set. */
@@ -102,17 +109,18 @@ export class RewardView extends BaseView<RewardShow> {
     Object.assign(this.home, { ribbon: ribbon.y, note: note.node.y, chest: { y, scale } });
     this.node.on('touch-end', this.handleTap, this);
     click_btn.onTouchEnd = () => this.skipOrTakeRewards();
+    void this.waitForCat();
   }
 
   protected override onOpen({ type, rewards, note = '' }: RewardShow): void {
     this.clear();
-    const { rays, ribbon, take, item_container, reward_item } = this.parts;
+    const { rays, ribbon, take, item_container, reward_item, reward_light: light } = this.parts;
     this.parts.note.string = note;
     this.parts.note.node.active = note !== '';
     const isCrowd = rewards.length > crowd.count;
     this.placeTitleAndChest(isCrowd);
     const height = isCrowd ? crowd.height : undefined;
-    this.tiles = replaceRewardTiles(item_container, reward_item, rewards, { height });
+    this.tiles = replaceRewardTiles(item_container, reward_item, rewards, { height, light });
     for (const { node } of this.tiles) node.active = false;
     this.showClosedChest(chests[type].role);
     take.active = false;
@@ -137,15 +145,16 @@ export class RewardView extends BaseView<RewardShow> {
     const { chest } = this.parts;
     const { y, scale } = this.chestPose;
     uiSound.play(AudioPath.CHEST_APPEAR);
+    this.playCat('FallSurprised');
     chest.setPosition(0, y + 260).setScale(scale);
     chest.opacity = 0;
     const shake = tween(chest).to(0.05, { angle: 4 }).to(0.05, { angle: -4 }).repeat(3);
     this.drop = tween(chest)
       .to(0.16, { y, opacity: 255 }, { easing: 'quadIn' })
+      .call(() => uiSound.play(AudioPath.CHEST_CAT_SCARED))
       .to(0.08, { scaleX: scale * 1.12, scaleY: scale * 0.88 })
       .to(0.1, { scaleX: scale * 0.96, scaleY: scale * 1.05 })
       .to(0.08, { scaleX: scale, scaleY: scale })
-      .call(() => uiSound.play(AudioPath.CHEST_CAT_SCARED))
       .sequence(shake)
       .to(0.04, { angle: 0 })
       .call(() => this.openChest());
@@ -159,6 +168,7 @@ export class RewardView extends BaseView<RewardShow> {
     const mouth = { x: 0, y: y + MOUTH * scale - item_container.y };
     for (const sound of chests[this.param.type].sounds) uiSound.play(sound);
     back.node.active = true;
+    this.playCat('OpenHappy', 'HappyIdle');
     this.play(
       tween(lid.node).to(0.15, { y: 90, opacity: 0 }, { easing: 'sineOut' }),
       tween(chest)
@@ -185,6 +195,27 @@ export class RewardView extends BaseView<RewardShow> {
     for (const tile of this.tiles) tile.celebrateArrival(this.param.type);
   }
 
+  // ---- the cat ----
+
+  /**
+   * Lets the cat join as soon as it has loaded, even while the chest is open. The chest never waits
+   * for it.
+   */
+  private async waitForCat(): Promise<void> {
+    const { cat } = this.parts;
+    const rig = await this.viewController.loadCat();
+    if (!cat.isValid) return;
+    cat.data = rig;
+    if (this.state === 'closed') this.playCat('FallSurprised');
+    else this.playCat('HappyIdle', 'HappyIdle');
+    fadeInNewContent(cat.node);
+  }
+
+  private playCat(animation: string, next = ''): void {
+    const { cat } = this.parts;
+    if (cat.data) void cat.playOnce(animation, next);
+  }
+
   // ---- taking ----
 
   /**
@@ -207,6 +238,7 @@ export class RewardView extends BaseView<RewardShow> {
       return;
     }
     this.state = 'taken';
+    this.playCat('disappear');
     this.viewController.flyRewardsAndClose(this.tiles);
   }
 
@@ -229,6 +261,10 @@ export class RewardView extends BaseView<RewardShow> {
     ribbon.y = this.home.ribbon + rise;
     note.node.y = this.home.note + rise;
     this.chestPose = isCrowd ? crowd.chest : this.home.chest;
+    const { y, scale } = this.chestPose;
+    this.parts.cat.node
+      .setPosition(besideChest.x * scale, y + besideChest.y * scale)
+      .setScale(besideChest.scale * scale);
   }
 
   private showClosedChest(role: string): void {

@@ -27,6 +27,7 @@ export const rewardView: NodeData = node(
         {
           assets: {
             reward_item: prefab('gameassets/-views/reward-2/prefab/reward_item'),
+            reward_light: prefab('gameassets/-views/reward-2/prefab/reward_light'),
             chests: { $asset: 'gameassets/-views/reward-2/rewards', type: 'atlas' },
           },
         },
@@ -37,6 +38,7 @@ export const rewardView: NodeData = node(
   ...sunburst(-70),
   confetti('confetti', 20, { y: -90 }),
   chest('chest', { y: -150, scale: 1.1 }),
+  node('cat', { components: [['Skeleton']] }),
   node('item_container', { y: 206 }),
   label('note', { key: 'pass_settled', size: 29, look: 'pale', y: 512, width: 680 }),
   titleRibbon('ribbon', { text: 'reward_title', width: 400, y: 412, scale: 1.12 }),

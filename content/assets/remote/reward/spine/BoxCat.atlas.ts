@@ -1,0 +1,1 @@
+export { chestCatPictures } from '../../../../art/chest-cat';

@@ -1,0 +1,1 @@
+export { chestCatSkeleton } from '../../../../art/chest-cat';
