@@ -112,6 +112,7 @@ export const payloadIcon = (
   plain: string,
   rare: string,
   { size, ...corner }: Place & { size: number },
+  ...more: NodeData[]
 ): NodeData =>
   node(
     name,
@@ -124,4 +125,5 @@ export const payloadIcon = (
       node('corner', corner, icon('figure', rare, 76)),
       progressBar('fuse', { role: 'honey', width: 170, progress: 1, y: -41, scale: 0.42 }),
     ),
+    ...more,
   );

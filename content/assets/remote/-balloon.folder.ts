@@ -36,6 +36,8 @@ const look: EventLook = {
   ],
 };
 
+/** Where an item's balloon is, on a cell of the board. */
+const corner = { x: -28, y: 18 } as const;
 const binge = { role, picture: piece('rose') } as const;
 const limit = { role: 'honey', picture: piece('bear') } as const;
 
@@ -48,11 +50,18 @@ export const balloon = {
     ...Object.fromEntries(tints.map((tint) => [tint, partyBalloon(tint)])),
     bear: bearBalloon(320),
   },
-  'board/balloon_icon.prefab': payloadIcon('balloon_icon', piece('sky'), piece('bear'), {
-    size: 66,
-    x: -28,
-    y: 18,
-  }),
+  'board/balloon_icon.prefab': payloadIcon(
+    'balloon_icon',
+    piece('sky'),
+    piece('bear'),
+    { size: 66, ...corner },
+    node(
+      'flash',
+      { x: corner.x, y: corner.y + 8, active: false },
+      sprite('glow', 'glow', { width: 124, height: 124, color: '#FFE27A' }),
+      sprite('burst', 'effect/burst', { width: 84, height: 84, color: '#FFFFFF' }),
+    ),
+  ),
   'board/balloon_binge_view.prefab': bannerView(
     'balloon_binge_view',
     briefBannerBelowBoard('appear', {

@@ -38,6 +38,29 @@ const HEIGHT = 100;
  */
 const FADE = 0.15;
 
+class BalloonIcon extends PayloadIcon {
+  /**
+   * Lets the balloon burst in a flash of light. After a binge (minutes in which all items carry
+   * event points), many balloons burst at the same time, so each waits for a random moment.
+   */
+  override playRemoval(icon: Node): void {
+    const flash = icon.child('flash');
+    flash.setScale(0.4);
+    tween(flash)
+      .delay(0.35 * random.next())
+      .call(() => {
+        flash.active = true;
+      })
+      .to(0.25, { scale: 1.2 }, { easing: 'sineOut' })
+      .call(() => {
+        for (const look of icon.children) look.active = look === flash;
+      })
+      .to(0.25, { scale: 0 }, { easing: 'sineIn' })
+      .call(() => icon.destroy())
+      .start();
+  }
+}
+
 export class BalloonPresence extends PayloadPresence {
   protected readonly event = BalloonController.instance;
   protected readonly guides = 'Balloon';
@@ -55,7 +78,7 @@ export class BalloonPresence extends PayloadPresence {
 
   protected createIcon(prefab: Prefab): PayloadIcon {
     const { carriers } = this.event;
-    return new PayloadIcon(carriers, prefab, bob, (item) => item.limitBalloonCountDownInterval);
+    return new BalloonIcon(carriers, prefab, bob, (item) => item.limitBalloonCountDownInterval);
   }
 
   protected announceRare(): Promise<void> {
