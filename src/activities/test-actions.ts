@@ -35,8 +35,8 @@ const whyNotShown = (text: string): string =>
 
 export const testActions: TestActions = {
   [TestFun.WhyNoPopup]: {
-    example: 'HalloweenEnd',
+    prompt: 'test_prompt_popup',
     run: (_, text) => TestBox.showReport(() => whyNotShown(text)),
   },
-  [TestFun.SetLevel]: { example: '18', run: (_, text) => jumpToLevel(text) },
+  [TestFun.SetLevel]: { prompt: 'test_prompt_level', run: (_, text) => jumpToLevel(text) },
 };

@@ -16,7 +16,7 @@ function giveCards(id: string): void {
 }
 
 export const testActions: TestActions = {
-  [TestFun.AddQuanYi]: { example: '1350002', run: (_, id) => giveCards(id) },
+  [TestFun.AddQuanYi]: { prompt: 'test_prompt_card', run: (_, id) => giveCards(id) },
   [TestFun.OnlyMergeLuckCard]: {
     run: () => {
       testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;

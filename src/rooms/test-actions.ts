@@ -28,5 +28,5 @@ export const testActions: TestActions = {
     closesList: true,
     run: () => goToRoom(RoomInfoProvider.mainRoom.nextRoom?.id),
   },
-  [TestFun.AddNiudan]: { example: '1060002', run: (_, roomId) => goToRoom(roomId) },
+  [TestFun.AddNiudan]: { prompt: 'test_prompt_room', run: (_, roomId) => goToRoom(roomId) },
 };

@@ -23,12 +23,13 @@ it("a reset clears the progress, but the login and the player's id stay the same
 
 it.each([
   ['2024.2.29.8.30', new Date(2024, 1, 29, 8, 30).getTime() / 1000],
+  ['2024.2.29.8.30.15', new Date(2024, 1, 29, 8, 30).getTime() / 1000],
   ['2024.2.29', null],
   ['2023.2.29.8.30', null],
   ['2024.2.29.8.75', null],
   ['2024.2.29.8.soon', null],
 ])(
-  'parseLocalTime reads %s only if it is a complete date and time that exists',
+  'parseLocalTime reads %s only if it begins with a complete date and time that exists',
   (text, seconds) => {
     expect(parseLocalTime(text)).toBe(seconds);
   },

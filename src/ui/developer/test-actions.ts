@@ -20,10 +20,10 @@ import { TestFun } from './test-fun';
 
 export interface TestAction {
   /**
-   * An example of the text that the tester must enter for this action. Without an example, the
-   * action needs no text.
+   * Key of the text that tells the tester what to enter. Without a prompt, the action needs no
+   * input.
    */
-  readonly example?: string;
+  readonly prompt?: string;
   /** Closes the list of actions, because the tester wants to see the effect on the whole screen. */
   readonly closesList?: true;
   /** `from` is the position of the developer panel, in world coordinates. */
@@ -95,7 +95,7 @@ export const testActions: TestActions = {
     },
   },
   [TestFun.GetProp]: {
-    example: '10001',
+    prompt: 'test_prompt_item',
     run: (from, itemId) => {
       PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
       EventManager.dispatch(UpdateUnclaimedDisplayItem);
@@ -104,7 +104,7 @@ export const testActions: TestActions = {
     },
   },
   [TestFun.SetTime]: {
-    example: '2022.9.13.16.53',
+    prompt: 'test_prompt_time',
     run: (_, text) => {
       const time = parseLocalTime(text);
       if (time !== null) TickManager.syncLocalTime(time);
@@ -129,11 +129,11 @@ export const testActions: TestActions = {
 };
 
 /**
- * Reads a year, month, day, hour and minute on the device's clock, separated by dots. Returns a
- * timestamp in seconds, or null for any other text.
+ * Reads a year, month, day, hour and minute on the device's clock, separated by dots. Ignores
+ * further parts, such as seconds. Returns a timestamp in seconds, or null for any other text.
  */
 export function parseLocalTime(text: string): number | null {
-  const numbers = text.split('.').map(Number);
+  const numbers = text.split('.').slice(0, 5).map(Number);
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0] = numbers;
   const date = new Date(year, month - 1, day, hour, minute);
   const read = [date.getFullYear(), date.getMonth() + 1, date.getDate()];

@@ -1,5 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { GameUtils } from '../../core/game-utils';
+import { i18nManager } from '../../core/i18n-manager';
 import { Component, EditBox, Label, Node, registered } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { Interpolator } from '../../protocol/network-interpolator';
@@ -102,7 +103,7 @@ export class TestBox extends Component {
     viewPorts.report('ClickTestBtn', { spot: TestFun[testFun] });
     const action = this.actions[testFun];
     const { testList, inputNode, inputBox, hint } = this.parts;
-    if (!action?.example) {
+    if (!action?.prompt) {
       if (action?.closesList) testList.active = false;
       action?.run(this.node.worldPosition, '');
       return;
@@ -111,7 +112,7 @@ export class TestBox extends Component {
     testList.active = false;
     inputNode.active = true;
     inputBox.text = '';
-    hint.string = action.example;
+    hint.string = i18nManager.getLabel(action.prompt);
   }
 
   private runWithInput(): void {
