@@ -6,7 +6,7 @@ import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
-import { turnRaysTween } from '../../ui/reward/celebration';
+import { turnLightTween } from '../../ui/reward/celebration';
 import { rewardAmountText } from '../../ui/reward/reward-icons';
 import { setRewardPicture } from '../../ui/reward/reward-manager';
 import { EventView } from '../common/event-view';
@@ -52,7 +52,7 @@ class DreamStar extends ChildView {
       this.twinkle(0);
       this.onTap();
     };
-    turnRaysTween(rays).start();
+    turnLightTween(rays).start();
   }
 
   showState(state: TargetState): void {

@@ -1,6 +1,6 @@
 import { fade, Node, Prefab, Sprite, strayTaps, type Tween, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
-import { turnRaysTween } from '../../ui/reward/celebration';
+import { turnLightTween } from '../../ui/reward/celebration';
 import type { Reward } from '../../ui/reward/reward-define';
 import { rewardAt } from '../../ui/reward/reward-help';
 import { lineUpRewards } from '../../ui/reward/reward-line';
@@ -37,7 +37,7 @@ export class PassRewardItem extends ChildView {
       .chooseActionOnPress(({ point }) =>
         this.press(strayTaps.wasJustTapped(point) ? null : rewardAt(this.parts.reward, point)),
       );
-    turnRaysTween(this.parts.lightSprite).start();
+    turnLightTween(this.parts.lightSprite).start();
   }
 
   /** The picture of the first item in the reward. */

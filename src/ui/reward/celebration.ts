@@ -5,8 +5,14 @@ import { type Node, random, type Tween, tween, tweens } from '../../engine';
  * the caller starts them.
  */
 
-export const turnRaysTween = (rays: Node): Tween =>
-  tween(rays).by(60, { angle: -360 }).repeatForever();
+/** Turns the rays of a `sunburst`. Faster rays would make the whole screen flicker. */
+export const turnRaysTween = (rays: Node): Tween => turnTween(rays, 60);
+
+/** Turns the light behind a single reward. */
+export const turnLightTween = (light: Node): Tween => turnTween(light, 10);
+
+const turnTween = (node: Node, secondsPerTurn: number): Tween =>
+  tween(node).by(secondsPerTurn, { angle: -360 }).repeatForever();
 
 /**
  * Throws the children of `confetti` into the air. They sink and fade out, even if the window closes

@@ -18,7 +18,7 @@ import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton, playSoundIfOnlyWindow, pulseOnce } from '../../../ui';
-import { throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
+import { throwConfetti, turnLightTween } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
 import { RaceView } from '../../common/match/race-view';
 import { FireflyData } from '../firefly-data';
@@ -122,7 +122,7 @@ export class FireflyMatchView extends RaceView {
     this.goods.bindNode(parts.goods_layer);
     this.hintX = parts.hint.node.x;
     this.showSearchIn(parts.searching, () => match.checkSearchStatus());
-    turnRaysTween(parts.rays).start();
+    turnLightTween(parts.rays).start();
     parts.click_treasure.onTouchEnd = () => this.showPrizesOrClaim();
     parts.check_button.onTouchEnd = () => this.setPrizesVisible(false);
     parts.rule_button.onTouchEnd = () =>

@@ -18,7 +18,7 @@ import { PlatformManager } from '../../../platform/platform-manager';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { TaskRewardType } from '../../../tasks/task-interface';
 import { PLButton } from '../../../ui';
-import { throwConfetti, turnRaysTween } from '../../../ui/reward/celebration';
+import { throwConfetti, turnLightTween } from '../../../ui/reward/celebration';
 import { setRewardPicture } from '../../../ui/reward/reward-manager';
 import { EventView } from '../../common/event-view';
 import { fractionalStageCount } from '../stages';
@@ -67,7 +67,7 @@ export class WorkshopSettleView extends EventView {
     share_btn.onTouchEnd = () => this.shareForReward();
     ensure_btn.onTouchEnd = () => this.close();
     for (const item of this.containers.rewards.children) {
-      turnRaysTween(item.child('guang')).start();
+      turnLightTween(item.child('guang')).start();
     }
     const bar = progress_bg.node;
     this.marks = StagerewardModel.modelsArray.map((stage, index, { length }) => {
