@@ -230,20 +230,24 @@ test('shows the order that replaces a swapped one, wherever it is in the strip',
   expect(x + width).toBeLessThanOrEqual(seen.x + seen.width);
 });
 
-test('a new order plays a sound, but not while a window is open', async () => {
+test('new orders appear one after the other, each with a sound unless a window is open', async () => {
   await order(['40001'], 0);
+  const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask)!;
   const heard = vi.spyOn(uiSound, 'play');
   const windows = vi.spyOn(harness.views, 'showingMaskCount', 'get');
-  for (const [id, count] of [
-    ['40002', 1],
-    ['40005', 0],
+  const soundsWithin = async (seconds: number) => {
+    heard.mockClear();
+    await harness.settle(seconds);
+    return heard.mock.calls.length;
+  };
+  for (const [ids, windowCount, ...sounds] of [
+    [['40002', '40005'], 1, 0, 0],
+    [['40006', '40008'], 0, 1, 1],
   ] as const) {
-    windows.mockReturnValue(count);
-    TaskManager.instance
-      .getTaskHandler(TaskType.MainTask)!
-      .setTaskStateWithId(id, TaskState.DoTasking);
+    windows.mockReturnValue(windowCount);
+    for (const id of ids) handler.setTaskStateWithId(id, TaskState.DoTasking);
     strip.refresh(true);
-    expect(heard).toHaveBeenCalledTimes(1 - count);
+    expect([await soundsWithin(0.05), await soundsWithin(0.3)]).toEqual(sounds);
   }
 });
 

@@ -49,6 +49,8 @@ import { BoardOrderViewController } from './warehouse/board-order-view-controlle
 const IDLE_INTERVAL = 1.9;
 /** Seconds after a change until nothing in the strip moves or scrolls any more. */
 const REST_DELAY = 0.4;
+/** Seconds between the appearance of two new cards. */
+const CARD_INTERVAL = 0.12;
 
 /** The types of orders that guides mean by "the first order". */
 const mainKinds: readonly TaskType[] = [
@@ -359,7 +361,7 @@ export class TaskView extends ChildView {
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.forgetOrdersExcept(tasks.map(({ markStr }) => markStr));
     const { added } = cards.updateCards(tasks, animated);
-    if (animated && added.length > 0) playSoundIfPageUncovered(this, AudioPath.SFX_BLOCKERTREATBOX);
+    if (animated) this.letCardsAppearInTurn(added);
     this.changes.cards.push(...added.map(({ task }) => task));
 
     const events = this.hideUnavailableViews(this.entrances.views, animated);
@@ -383,6 +385,16 @@ export class TaskView extends ChildView {
     fade(prompt, tasks.length === 0 && cards.all.length === 0);
     prompt.x = Math.max(track.scroll.window.width / 2, track.leadingWidth + prompt.width / 2);
     if (isMoved || !animated || this.changes.hasDelivered) this.notifyWhenAtRest();
+  }
+
+  /** Call this before the new cards get their places. Each of them appears with a sound. */
+  private letCardsAppearInTurn(cards: readonly BaseTaskBottom[]): void {
+    for (const [index, card] of cards.entries()) {
+      card.popInDelay = index * CARD_INTERVAL;
+      this.delayCall(card.popInDelay, () =>
+        playSoundIfPageUncovered(this, AudioPath.SFX_BLOCKERTREATBOX),
+      );
+    }
   }
 
   /**
@@ -414,8 +426,9 @@ export class TaskView extends ChildView {
   }
 
   private notifyWhenAtRest(): void {
+    const lastPopIn = Math.max(0, ...this.cards.all.map(({ popInDelay }) => popInDelay));
     this.timerManager.cancel(this.settling);
-    this.settling = this.timerManager.delayCall(REST_DELAY, () => {
+    this.settling = this.timerManager.delayCall(REST_DELAY + lastPopIn, () => {
       if (!this.isActive() || this.cards.isAnyLeaving) return;
       const { boardType, changes } = this;
       this.changes = noChanges();

@@ -214,6 +214,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   playExit(delay: number, done: () => void): void {
     this.isLeaving = true;
     this.isBestNextStep = false;
+    this.stopPopIn();
     this.exit = tween(this.node)
       .delay(delay)
       .to(POP_OUT, { scale: 0 }, { easing: 'sineIn' })

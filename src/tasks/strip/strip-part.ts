@@ -23,6 +23,12 @@ export abstract class StripPart extends ChildView {
 
   /** The position that the part moves to; null while it has no place in the strip. */
   protected goal: { readonly x: number; readonly y: number } | null = null;
+  /**
+   * Seconds that a new part waits before it appears, because others appear first. 0 after it has
+   * appeared.
+   */
+  popInDelay = 0;
+  private popIn: Tween | null = null;
   private slide: Tween | null = null;
   /** Animation that shrinks the part after it has lost its place in the strip. */
   private fold: Tween | null = null;
@@ -57,12 +63,24 @@ export abstract class StripPart extends ChildView {
     } else {
       node.setPosition(x, y);
     }
-    if (animated && !goal) {
-      tween(node.setScale(folded || 0.2))
-        .to(POP_IN, { scale: 1 }, { easing: 'backOut' })
-        .start();
-    }
+    if (animated && !goal) this.startPopIn(folded || 0.2);
     return isNew;
+  }
+
+  private startPopIn(scale: number): void {
+    const { node, popInDelay } = this;
+    this.popIn = tween(node.setScale(popInDelay > 0 ? 0 : scale))
+      .delay(popInDelay)
+      .call(() => {
+        this.popInDelay = 0;
+        node.scale = scale;
+      })
+      .to(POP_IN, { scale: 1 }, { easing: 'backOut' })
+      .start();
+  }
+
+  protected stopPopIn(): void {
+    this.popIn?.stop();
   }
 
   get isPlaced(): boolean {
@@ -72,6 +90,8 @@ export abstract class StripPart extends ChildView {
   hideAtOnce(): void {
     this.endFold();
     this.slide?.stop();
+    this.stopPopIn();
+    this.popInDelay = 0;
     this.goal = null;
     this.node.active = false;
   }
