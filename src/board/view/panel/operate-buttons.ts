@@ -77,13 +77,17 @@ export class OperateButtons {
     return this.buttons.get(name ?? '')?.node.worldBounds ?? null;
   }
 
+  /** Lets the buttons pulse twice, while a light flashes over them. */
   pulseButtons(): void {
     for (const [index, node] of this.shownButtons.entries()) {
       const pulse = tween(node).delay(index * 0.05);
+      const light = tween(node.child('flash')).delay(index * 0.05);
       for (let time = 0; time < 2; time++) {
         pulse.to(0.12, { scale: 1.12 }, { easing: 'sineOut' }).to(0.15, { scale: 1 });
+        light.to(0.12, { opacity: 200 }, { easing: 'sineOut' }).to(0.15, { opacity: 0 });
       }
       pulse.start();
+      light.start();
     }
   }
 

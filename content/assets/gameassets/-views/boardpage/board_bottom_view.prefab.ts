@@ -29,6 +29,10 @@ const closeUp = { spacingX: 10, resize: true } as const;
  */
 const change = { deliberate: true, active: false } as const;
 
+/** Light that flashes over a button to point it out. */
+const flash = (): NodeData =>
+  sprite('flash', 'glow', { pin: { top: -20, right: -24, bottom: -20, left: -24 }, opacity: 0 });
+
 /** A button for the selected item. Code fills in the price. */
 const operate = (
   name: string,
@@ -36,14 +40,21 @@ const operate = (
   picture: string | NodeData,
   key: string,
   width = 146,
-): NodeData => button(name, { ...change, role, height: 74, width, icon: picture, key });
+): NodeData => button(name, { ...change, role, height: 74, width, icon: picture, key }, flash());
 
 /**
  * A small button for a second choice next to the main button. It shows only a picture and what the
  * player gets.
  */
 const small = (name: string, role: RoleName, picture: NodeData, ...words: NodeData[]): NodeData =>
-  sprite(name, `round/${role}`, pressable({ ...change, width: 70, height: 70 }), picture, ...words);
+  sprite(
+    name,
+    `round/${role}`,
+    pressable({ ...change, width: 70, height: 70 }),
+    picture,
+    ...words,
+    flash(),
+  );
 const video = icon('icon', 'badge/video', 52, { y: 2 });
 
 /**
