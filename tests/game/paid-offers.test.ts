@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { createCanvas } from '@napi-rs/canvas';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ActivityType } from '../../src/activities/activity-type';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
 import { GiftModel } from '../../src/config/models';
 import { Entry } from '../../src/core/entry';
@@ -261,10 +262,12 @@ test.each([
 test('a piggy bank that the player has just seen opens again by itself only if it has just become full', async () => {
   const bankWindow = Entry.require(BankViewController);
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
-  bankWindow.displayView(BankTriggerType.LOGIN);
+  PopupJudge.request('BankViewTask');
   await run.runUntilShown('bank_view');
   run.finger.tap('bank_view/panel/close_btn');
   await run.runUntil(() => !isOnScreen('bank_view'));
+  // The next start shows the gifts again, because they are still unclaimed.
+  expect(PopupJudge.isStillDue('BankViewTask')).toBe(true);
   const hasNews = [BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST].map((trigger) => {
     bankWindow.tryAutoShowView(trigger);
     return popups.BankNewsTask?.predicate();

@@ -34,7 +34,6 @@ export const noticeFeature = defineFeature({
       scope.provide(popups, {
         NoticeViewTask: new ShowViewTask(NoticeViewController, {
           urgency: 'owed',
-          every: 'day',
           isDue: (controller) => controller.hasNoticeReward(),
           open: (controller) => controller.showNormalNoticeView(false),
         }),

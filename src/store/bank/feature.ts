@@ -59,7 +59,6 @@ export const bankFeature = defineFeature({
       scope.provide(popups, {
         BankViewTask: new ShowViewTask(BankViewController, {
           urgency: () => (bank().canTakeReward() ? 'owed' : 'offer'),
-          every: 'day',
           isDue: (window) => bank().canTakeReward() || (bank().canShow() && !window.hadAutoShow()),
           open: (window) => window.displayView(BankTriggerType.LOGIN),
           onShown: (window) => window.addDayAutoShowCount(),
