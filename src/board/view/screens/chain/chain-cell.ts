@@ -53,6 +53,11 @@ export class ChainCell extends ChildView {
       if (this.row) this.onClick(this.row);
       this.pulseOnce();
     };
+    tween(this.parts.chosen)
+      .to(0.5, { scale: 0.92 }, { easing: 'sineInOut' })
+      .to(0.5, { scale: 1 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
   }
 
   update(row: ItemRow, look: ChainCellLook): void {
