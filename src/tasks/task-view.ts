@@ -3,6 +3,7 @@ import { BoardEvent } from '../board/model/item-define';
 import { AudioPath } from '../core/audio-path';
 import { Entry } from '../core/entry';
 import { EventName } from '../core/event-name';
+import { PLATFORM_TYPE } from '../core/framework-enum';
 import type { TimerHandle } from '../core/timer-manager';
 import {
   callSafely,
@@ -231,8 +232,16 @@ export class TaskView extends ChildView {
     // of only the first NPC.
     for (const card of this.npcCards) card.replaceUninvitedNpc();
     this.refresh(false);
+    if (isInstalledApp()) this.letNpcsGreet();
     this.track.scroll.scrollToLeft();
     void this.refreshTempViews();
+  }
+
+  /** The NPCs hop one after the other, as soon as the page has faded in. */
+  private letNpcsGreet(): void {
+    for (const [index, card] of this.npcCards.entries()) {
+      this.delayCall(0.2 + index * 0.1, () => card.isLeaving || card.taskNPC.hop());
+    }
   }
 
   async loadEntrancesAndRefresh(): Promise<void> {
@@ -581,6 +590,11 @@ export class TaskView extends ChildView {
     const card = this.firstMainCard;
     return card !== undefined && this.onCompleteButtonHandle(card.task);
   }
+}
+
+function isInstalledApp(): boolean {
+  const host = PlatformManager.instance.platform.platformType();
+  return host === PLATFORM_TYPE.ANDROID || host === PLATFORM_TYPE.IOS;
 }
 
 const noChanges = () => ({

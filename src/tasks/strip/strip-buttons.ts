@@ -33,11 +33,13 @@ export class StripButtons extends ChildView {
 
   /**
    * Suggests the next step to the player: the button for building hops, or else the one for
-   * unclaimed items if the board has room. With `isOn` false, neither button hops.
+   * unclaimed items if the board has room, or else the one that leads to another board. With `isOn`
+   * false, no button hops.
    */
   highlightNextStep(isOn: boolean): void {
     this.magicView.isBestNextStep = isOn && this.canBuild;
     this.unclaimedBtn.isBestNextStep = isOn && this.canClaimItem && !this.canBuild;
+    this.boardChangeView.isBestNextStep = isOn && !this.canBuildOrClaim;
   }
 
   private get canBuild(): boolean {
