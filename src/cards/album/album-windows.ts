@@ -86,7 +86,11 @@ export class CardIntroViewController extends BaseViewController<CardIntroView> {
 
 /** Shows one card enlarged. The player can give away a spare copy of it here. */
 @registered('GiveCardViewController')
-export class GiveCardViewController extends BaseViewController<GiveCardView> {}
+export class GiveCardViewController extends BaseViewController<GiveCardView> {
+  override viewWillDisappear(): void {
+    this.loadedView?.returnCardToPlace();
+  }
+}
 
 /** Lists the cards that the player has given away and received. */
 @registered('ChangeListViewController')

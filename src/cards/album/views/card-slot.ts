@@ -66,6 +66,6 @@ export class CardSlot extends ChildView {
         .start();
     } else if (card.isLocked() && card.matchId === cards.curMatchId && cardMarket.isOpen()) {
       cardMarket.show(MarketEntry.MissingCard, [card]);
-    } else Entry.require(GiveCardViewController).showView({ card, from });
+    } else Entry.require(GiveCardViewController).showView({ card, from, place: this.node });
   }
 }

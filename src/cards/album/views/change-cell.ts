@@ -15,6 +15,7 @@ export class ChangeCell extends ChildView {
     title: Label,
     match_name: i18nLabel,
     player: Label,
+    mask: Node,
     sended: Node,
     received: Node,
     match_over: Node,
@@ -45,7 +46,7 @@ export class ChangeCell extends ChildView {
 
     const isGiven = record.exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
     const canShare = !hasGiftExpired(recordId) && cards.isNowMatchByCardId(cardId);
-    parts.sended.active = !!uid && isGiven;
+    parts.sended.active = parts.mask.active = !!uid && isGiven;
     parts.received.active = !!uid && !isGiven;
     parts.give_btn.node.active = !uid && canShare;
     parts.match_over.active = !uid && !canShare;

@@ -12,6 +12,8 @@ interface ShownCard {
   readonly card: CardData;
   /** The position of the card in the album, in world coordinates. The card flies from there. */
   readonly from: Point;
+  /** The card's place in the album. It stays empty as long as the card is shown here. */
+  readonly place?: Node;
 }
 
 @registered('GiveCardView')
@@ -26,6 +28,7 @@ export class GiveCardView extends BaseView<ShownCard> {
     give_btn: PLButton,
   });
   private readonly face = this.addChildView(new SingleCardView());
+  private emptyPlace: Node | null = null;
   private restY = 0;
   private isGiving = false;
 
@@ -45,11 +48,25 @@ export class GiveCardView extends BaseView<ShownCard> {
     turnRaysTween(this.parts.rays).start();
   }
 
-  protected override onOpen({ from }: ShownCard): void {
+  protected override onOpen({ from, place }: ShownCard): void {
+    this.returnCardToPlace();
     this.updateView();
     const middle = this.node.worldPosition;
     const card = this.parts.card.setPosition(from.x - middle.x, from.y - middle.y).setScale(0.48);
     tween(card).to(0.32, { x: 0, y: this.restY, scale: 1 }, { easing: 'backOut' }).start();
+    if (!place) return;
+    this.emptyPlace = place;
+    place.opacity = 0;
+  }
+
+  protected override onDestroy(): void {
+    this.returnCardToPlace();
+  }
+
+  /** Shows the card in the album again. Called as soon as this window begins to close. */
+  returnCardToPlace(): void {
+    if (this.emptyPlace) this.emptyPlace.opacity = 255;
+    this.emptyPlace = null;
   }
 
   private updateView(): void {

@@ -53,9 +53,11 @@ export class GroupDetailView extends BaseView<Pages> {
     );
     this.parts.left_btn.onTouchEnd = () => this.turnToGroup(this.index - 1);
     this.parts.right_btn.onTouchEnd = () => this.turnToGroup(this.index + 1);
-    for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
-      this.addEventListener(event, () => this.isActive() && this.updateView());
-    }
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.updateView());
+    this.addEventListener(
+      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+      () => this.isActive() && this.showSeasonChange(),
+    );
   }
 
   protected override onOpen({ index }: Pages): void {
@@ -71,6 +73,14 @@ export class GroupDetailView extends BaseView<Pages> {
   protected override onClose(): void {
     const groupId = this.param.groupDatas[this.index]?.id ?? '';
     EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId, cardId: '' });
+  }
+
+  /** If the season of the shown group is over, turns the page over, because the reward is gone. */
+  private showSeasonChange(): void {
+    const group = this.param.groupDatas[this.index];
+    const isOver = this.parts.reward_bg.active && !!group && !isInPlay(group);
+    if (isOver) this.turnToGroup(this.index);
+    else this.updateView();
   }
 
   private turnToGroup(index: number): void {
@@ -111,8 +121,7 @@ export class GroupDetailView extends BaseView<Pages> {
     fade(parts.prompt, group.isActivityGroup());
     parts.prompt_chef.active = group.groupLevel === CardGroupLevel.CHEF;
 
-    parts.reward_bg.active =
-      group.isMainGroup() || group.matchId === CardController.instance.curMatchId;
+    parts.reward_bg.active = isInPlay(group);
     parts.bg_history.active = !parts.reward_bg.active;
     fade(parts.complete_container, group.isRewarded());
     for (const part of [parts.reward_title, parts.reward_container])
@@ -122,6 +131,10 @@ export class GroupDetailView extends BaseView<Pages> {
     lineUpRewards(parts.reward_container, parts.reward_icon, rewards);
   }
 }
+
+/** Whether the group belongs to the main album or to the open season. */
+const isInPlay = (group: CardGroupData): boolean =>
+  group.isMainGroup() || group.matchId === CardController.instance.curMatchId;
 
 /**
  * Returns the delay in seconds with which a card turns over, so that the movement runs from one
