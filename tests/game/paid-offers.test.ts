@@ -209,6 +209,24 @@ test('the piggy bank sells the amount that it shows, and keeps gifts for the nex
   expect([bank.bankValue, bank.limitScore, bank.claimableGifts.length]).toEqual([45, 450, 1]);
 });
 
+test("the piggy bank's small window counts on from the number that it showed last", async () => {
+  run.finger.tap('items/board');
+  await run.runUntil(() => run.find('bank_task_view') && !run.find('tab_bar'));
+  run.screen.wait(1);
+  const saveAndReadFirstNumber = async (stars: number) => {
+    BankController.instance.tryAddScore(stars, { x: 0, y: 0 });
+    await run.runUntil(() => isOnScreen('bank_floating_window'));
+    return run.find('savings_label')?.component(Label).string;
+  };
+  const numbers = [await saveAndReadFirstNumber(100)];
+  await run.runUntil(() => !isOnScreen('bank_floating_window'));
+  // The window appears at most once in three minutes.
+  BankController.instance.tryAddScore(10, { x: 0, y: 0 });
+  TickManager.syncTimestamp(TickManager.timestamp + 200);
+  numbers.push(await saveAndReadFirstNumber(10));
+  expect(numbers).toEqual(['15', '30']);
+});
+
 test('a full piggy bank shows its card and then its window, and a player who is tapping buys nothing there by accident', async () => {
   run.finger.tap('items/board');
   await run.runUntil(() => run.find('bank_task_view') && !run.find('tab_bar'));

@@ -22,6 +22,11 @@ const MIN_INTERVAL = 180;
 @registered('BankFloatingWindowController')
 export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
   override readonly sounds = [AudioPath.PACK_STAGE_CLAIM, AudioPath.PACK_STAGE_MOVE];
+  /**
+   * The savings that the window showed last. Its number counts up from there, because it doesn't
+   * appear after every order.
+   */
+  savingValue = Infinity;
   private lastShowing = 0;
 
   protected override onGameStart(): void {

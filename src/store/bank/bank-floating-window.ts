@@ -14,6 +14,7 @@ import {
 import { BaseView, PLButton } from '../../ui';
 import { BankController } from './bank-controller';
 import { type BankProgress, BankTriggerType } from './bank-define';
+import type { BankFloatingWindowController } from './bank-floating-window-controller';
 import { BankViewController } from './bank-view-controller';
 import { flyDiamonds, getPigHitSpine, getPigSpine } from './pig';
 
@@ -28,6 +29,7 @@ const shrinkAway = (node: Node, delay = 0): Tween =>
  */
 @registered('BankFloatingWindow')
 export class BankFloatingWindow extends BaseView<BankProgress> {
+  declare viewController: BankFloatingWindowController;
   private readonly parts = this.needs({
     float_bg: PLButton,
     savings_label: Label,
@@ -54,7 +56,8 @@ export class BankFloatingWindow extends BaseView<BankProgress> {
     plate.x = -plate.width;
     holder.scale = 0;
     label.node.scale = 0;
-    label.string = String(savingValue);
+    // After a purchase, the savings are lower than the number that the window showed last.
+    label.string = String(Math.min(this.viewController.savingValue, savingValue));
     pig.play(0, getPigSpine(), true);
     uiSound.play(AudioPath.PACK_STAGE_CLAIM);
     uiSound.play(AudioPath.PACK_STAGE_MOVE);
@@ -85,5 +88,6 @@ export class BankFloatingWindow extends BaseView<BankProgress> {
 
   protected override onClose(): void {
     this.sequence?.stop();
+    this.viewController.savingValue = BankController.instance.bankValue;
   }
 }
