@@ -25,7 +25,7 @@ export const spaceTexts = {
   space_hint_race_last: `前${ruleNumbers.spacePlaces}名已到，再合成&0次去下一站`,
   space_hint_claim: '到站啦，你是第&0名！',
   space_hint_next: '这一站你是第&0名',
-  space_card_searching: '匹配中…',
+  space_card_searching: '匹配中',
   Space_Ten_Over: '活动还有&0就结束，来不及出发了',
 
   space_rule_join: '五人同行',

@@ -28,8 +28,6 @@ const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12 };
  */
 export const LANDING_SECONDS = ARRIVAL_SECONDS + 1.5;
 const COUNT_SECONDS = 1;
-/** The progress bar is filled at least to this share, because less can't be seen. */
-const LEAST_FILL = 0.08;
 
 export interface CardContent {
   readonly current: number;
@@ -40,8 +38,6 @@ export interface CardContent {
    */
   readonly level?: number;
   readonly isAtTop?: boolean;
-  /** Text on the progress bar, instead of the current and the required points. */
-  readonly caption?: string;
   readonly hasDot?: boolean;
 }
 
@@ -63,6 +59,8 @@ export abstract class EntranceCardView extends StripView {
     progressLabel: Label,
     dot: Node,
   });
+  /** The progress bar is filled at least to this share as soon as there is a point. */
+  protected readonly leastFill: number = 0.08;
   /**
    * The state that the card shows. While points are still flying to the card, the record already
    * contains them, but this state doesn't.
@@ -175,15 +173,20 @@ export abstract class EntranceCardView extends StripView {
   /** Lets the bar glide from full to the progress within the new level. */
   private glideToNewLevel({ current, need }: CardContent): Tween {
     const { progress: bar } = this.card;
-    const goal = filledShare(current, need);
+    const goal = this.filledShare(current, need);
     return tween(bar).set({ progress: 1 }).to(0.25, { progress: goal }, { easing: 'sineInOut' });
   }
 
   private showPoints(points: number): void {
-    const { need, caption } = this.shown;
+    const { need } = this.shown;
     this.shownPoints = points;
-    this.card.progress.progress = filledShare(points, need);
-    this.card.progressLabel.string = caption ?? `${Math.floor(points)}/${need}`;
+    this.card.progress.progress = this.filledShare(points, need);
+    this.card.progressLabel.string = `${Math.floor(points)}/${need}`;
+  }
+
+  private filledShare(points: number, need: number): number {
+    const share = need > 0 ? Math.min(points / need, 1) : 1;
+    return share > 0 ? Math.max(share, this.leastFill) : 0;
   }
 
   protected flyPointsToCard(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
@@ -211,9 +214,4 @@ export abstract class EntranceCardView extends StripView {
     fade(time, isCounting);
     if (isCounting) timeLabel.string = TickManager.formatActivityButtonTime(left);
   }
-}
-
-function filledShare(points: number, need: number): number {
-  const share = need > 0 ? Math.min(points / need, 1) : 1;
-  return share > 0 ? Math.max(share, LEAST_FILL) : 0;
 }
