@@ -4,6 +4,7 @@ import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { BoardEvent } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
 import { putItemInBoardManually } from '../board/model/move-items';
+import { cellPositions } from '../board/model/ports';
 import { ThemeController } from '../board/model/theme-controller';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
@@ -77,14 +78,14 @@ export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('re
 });
 
 /**
- * Gives an item to the player. With `prefersBoard` it goes to the board if there is a free cell.
- * Otherwise it goes to the box of unclaimed items.
+ * Gives an item to the player. With `prefersBoard` it goes to the free cell that is nearest to the
+ * order card, if there is one. Otherwise it goes to the box of unclaimed items.
  */
-export function giveItem(itemId: string, { board, given }: Payment, prefersBoard: boolean): void {
-  const { width, height } = board.gameBoard.size;
+export function giveItem(itemId: string, payment: Payment, prefersBoard: boolean): void {
+  const { board, from, given } = payment;
   const item = prefersBoard ? ItemFactory.createItem(itemId) : null;
-  const top = board.gameBoard.gridAt({ x: Math.floor(width / 2), y: height - 1 });
-  const grid = item && top ? putItemInBoardManually(board, item, top.center) : null;
+  const start = cellPositions.boardPointOf(board.boardType, from) ?? { x: 0, y: 0 };
+  const grid = item && putItemInBoardManually(board, item, start);
   given.push({ itemId, grid });
   if (grid) return;
   PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.Task);

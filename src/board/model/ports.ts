@@ -181,6 +181,8 @@ export const machineFactory = slot('machineFactory', {
 export const cellPositions = slot('cellPositions', {
   /** Returns where a cell is on the screen, for animations that start there. */
   worldPointOf: (_grid: GameBoardGrid): Point | undefined => undefined,
+  /** Converts a point of the screen to the board's coordinates, even if it is outside the board. */
+  boardPointOf: (_board: BoardType, _screenPoint: Readonly<Point>): Point | undefined => undefined,
   /** Returns where the warehouse's button is on the screen, or undefined if it isn't visible. */
   wareHouseButtonPoint: (): Point | undefined => undefined,
 });

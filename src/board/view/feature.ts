@@ -65,7 +65,10 @@ export const boardScreensFeature = defineFeature({
         for (const window of itemWindows()) window.hideView();
       });
       scope.provide(statusPorts, { createDoubleBetSwitch: () => new DoubleBetSwitch() });
-      scope.provide(cellPositions, { worldPointOf: GameBoardView.worldPointOf });
+      scope.provide(cellPositions, {
+        worldPointOf: GameBoardView.worldPointOf,
+        boardPointOf: (board, point) => GameBoardView.findByType(board)?.toBoard(point),
+      });
       scope.provide(boardPorts, {
         chooseFromBox: (box) => Entry.require(CustomBoxViewController).chooseFromItem(box),
       });
