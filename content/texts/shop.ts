@@ -29,7 +29,6 @@ export const shopTexts = {
   store_taken: '已领取',
   store_bonus: '多&0%',
   store_worth: '超值',
-  store_times: '&0倍',
   store_items_order: '道具',
   store_diamonds_order: '钻石',
   store_no_gifts: '礼包还在打包',

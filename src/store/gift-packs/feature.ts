@@ -5,6 +5,7 @@ import { GiftModel } from '../../config/models';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
@@ -21,7 +22,7 @@ import {
 } from './gift-pack-controller';
 import { GiftPackViewController } from './gift-pack-view-controller';
 import { GiftBoxTriggerType, type Pack } from './pack-define';
-import { countPurchase, purchasesLeft } from './pack-rules';
+import { countPurchase, nextQuotaRenewal, purchasesLeft } from './pack-rules';
 
 const packs = () => GiftPackController.instance;
 const packWindow = () => Entry.require(GiftPackViewController);
@@ -100,6 +101,10 @@ const toGiftOffer = (row: Pack): GiftOffer => ({
   rewards: rewardsOfProps(row.props),
   get secondsLeft() {
     return packs().countGiftTime(row.id);
+  },
+  get secondsToRenewal() {
+    const now = TickManager.timestamp;
+    return nextQuotaRenewal(row.type, now) - now;
   },
   get purchasesLeft() {
     return purchasesLeft(row);

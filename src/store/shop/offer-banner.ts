@@ -1,4 +1,5 @@
 import { DAY } from '../../core/calendar-time';
+import { formatWaitInSentence } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { fade, fadeInNewContent, Label, Node, strayTaps } from '../../engine';
@@ -19,6 +20,8 @@ export class OfferBanner extends ChildView {
     note: Label,
     clock: Node,
     time: Label,
+    renewal: Node,
+    renewal_text: Label,
     seal: Node,
     seal_text: Label,
     former: Node,
@@ -39,7 +42,8 @@ export class OfferBanner extends ChildView {
 
   showOffer(offer: Offer): void {
     const { parts } = this;
-    const { price, oldPrice = 0, secondsLeft = 0 } = offer;
+    const { price, oldPrice = 0, discount = 0 } = offer;
+    const { secondsLeft = 0, secondsToRenewal = Infinity } = offer;
     fade(this.node, true);
     if (offer.id !== this.offer?.id) {
       // Another offer can appear just before a finger touches the button, so that tap doesn't
@@ -59,15 +63,20 @@ export class OfferBanner extends ChildView {
       secondsLeft > DAY
         ? TickManager.formatActivityButtonTime(secondsLeft)
         : TickManager.formatTimeWithoutUnit(secondsLeft);
+    const isRenewed = secondsLeft === 0 && secondsToRenewal < Infinity;
+    fade(parts.renewal, isRenewed, seconds);
+    if (isRenewed) {
+      const wait = formatWaitInSentence(secondsToRenewal);
+      parts.renewal_text.string = i18nManager.getLabel('offer_renewed_in', [wait]);
+    }
     fade(parts.owned, price === null, seconds);
     fade(parts.buy_btn.node, price !== null, seconds);
     parts.price.string = formatPrice(price ?? 0);
 
-    const worth = price ? Math.floor(oldPrice / price) : 0;
     fade(parts.former, price !== null && oldPrice > price, seconds);
     parts.old_price.string = formatPrice(oldPrice);
-    fade(parts.seal, worth > 1, seconds);
-    parts.seal_text.string = i18nManager.getLabel('store_times', [worth]);
+    fade(parts.seal, discount > 0, seconds);
+    parts.seal_text.string = i18nManager.getLabel('offer_discount', [discount]);
   }
 
   private drawOffer({ id, look, title, perks }: Offer): void {

@@ -29,7 +29,11 @@ export interface Offer {
   /** Price in yuan; null if the player owns it and can't buy it again. */
   readonly price: number | null;
   readonly oldPrice?: number;
+  /** Price in tenths of what the goods are worth. */
+  readonly discount?: number;
   readonly secondsLeft?: number;
+  /** Seconds until the offer can be bought as often as at first. */
+  readonly secondsToRenewal?: number;
   buy(): Promise<boolean>;
   /** Called when the player taps the banner next to its button. */
   openDetails?(): void;
@@ -47,7 +51,7 @@ const giftLooks: readonly OfferLook[] = [
 ];
 
 export function toOffer(gift: GiftOffer): Offer {
-  const { id, giftname, price, Oriprice } = gift.row;
+  const { id, giftname, price, Oriprice, discount } = gift.row;
   return {
     id,
     look: giftLooks[Number(id) % giftLooks.length] as OfferLook,
@@ -57,7 +61,9 @@ export function toOffer(gift: GiftOffer): Offer {
       gift.purchasesLeft < Infinity ? i18nManager.getLabel('offer_left', [gift.purchasesLeft]) : '',
     price,
     oldPrice: Oriprice,
+    discount,
     secondsLeft: gift.secondsLeft,
+    secondsToRenewal: gift.secondsToRenewal,
     buy: () => gift.buy(),
   };
 }

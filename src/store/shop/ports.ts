@@ -8,6 +8,8 @@ export interface GiftOffer {
   readonly rewards: readonly pbMsg.RewardItem[];
   /** Seconds until the offer ends; 0 if it has no end. */
   readonly secondsLeft: number;
+  /** Seconds until the purchases are renewed; infinite if time alone doesn't renew them. */
+  readonly secondsToRenewal: number;
   /** How often the player can still buy the pack; infinite if it has no limit. */
   readonly purchasesLeft: number;
   buy(): Promise<boolean>;

@@ -172,9 +172,14 @@ it('a finger that taps on after closing a window buys nothing in the store below
 it('a tap buys no pack that has just replaced another one', async () => {
   vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
   const buy = vi.fn(async () => true);
-  let offers = GiftModel.modelsArray
-    .slice(0, 2)
-    .map((row) => ({ row, rewards: [], secondsLeft: 0, purchasesLeft: 1, buy }));
+  let offers = GiftModel.modelsArray.slice(0, 2).map((row) => ({
+    row,
+    rewards: [],
+    secondsLeft: 0,
+    secondsToRenewal: Infinity,
+    purchasesLeft: 1,
+    buy,
+  }));
   stubSlot(giftShelf, { buyablePacks: () => offers });
   Entry.require(StoreViewController).showByType(ShopType.None, StoreKind.GiftPack);
   await waitUntilSeen(harness, `offer_${offers[0]?.row.id}`);

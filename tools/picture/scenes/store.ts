@@ -30,6 +30,8 @@ import type { Scene } from '../scene';
 
 const { STORE_CARD_AD, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 const DAY = 86_400;
+/** Two packs that are offered for a time, and two that are renewed each day or week. */
+const shownPacks = new Set(['130001', '130002', '130011', '130012']);
 
 const store = (kind: StoreKind, type = ShopType.None) =>
   Entry.require(StoreViewController).showByType(type, kind);
@@ -89,10 +91,12 @@ export const scene: Scene = async (context) => {
   await openGameWithStatusBar(context);
   allowPurchases();
   GameAdManager.instance.getHasVideoAd = () => true;
-  const gifts = GiftModel.modelsArray.slice(0, 4).map((row) => ({
+  const packs = GiftModel.modelsArray.filter(({ id }) => shownPacks.has(id));
+  const gifts = packs.map((row) => ({
     row,
     rewards: rewardsOfProps(row.props),
-    secondsLeft: 85_268,
+    secondsLeft: row.countdown ? 85_268 : 0,
+    secondsToRenewal: 18_000,
     purchasesLeft: row.limitNum,
     buy: async () => false,
   }));

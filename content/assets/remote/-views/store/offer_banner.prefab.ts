@@ -23,6 +23,12 @@ export const offerBanner = node(
     icon('clock_icon', 'alarm-clock', 34, { x: -58 }),
     label('time', { string: '23:41:08', size: 25, look: 'pale', x: 16, width: 112 }),
   ),
+  plate(
+    'renewal',
+    'pill/dark',
+    { x: 248, y: 100, width: 164, height: 44, active: false },
+    label('renewal_text', { string: '5小时后补货', size: 25, look: 'pale', width: 140 }),
+  ),
   bannerTiles({ y: 14 }),
   label('note', {
     string: '',
@@ -58,6 +64,6 @@ export const offerBanner = node(
     `${STORE}/store#seal`,
     { x: -302, y: 92, angle: 12 },
     label('seal_word', { text: 'store_worth', size: 24, look: 'pale', y: 14 }),
-    label('seal_text', { string: '5倍', size: 27, look: 'pale', y: -14, width: 70 }),
+    label('seal_text', { string: '3折', size: 27, look: 'pale', y: -14, width: 70 }),
   ),
 );
