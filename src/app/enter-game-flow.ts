@@ -50,7 +50,7 @@ const firstSounds = [
   AudioPath.SFX_BLOCKERTREATBOX,
   AudioPath.ITEM_BUILD_LOOP,
   AudioPath.SFX_DINGDONG,
-  AudioPath.SFX_BUILD,
+  AudioPath.POINT_RACING_SHOW,
   AudioPath.SFX_LEVELUP,
   AudioPath.PB_LEVEL_SHOW,
   AudioPath.BUFF_CLAIM,

@@ -1,8 +1,7 @@
 import { AudioManager } from '../core/audio-manager';
-import { AudioPath } from '../core/audio-path';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
-import { type Point, timers, uiSound } from '../engine';
+import { type Point, timers } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
 import { playSoundIfPageUncovered } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
@@ -154,14 +153,13 @@ export abstract class BaseRoomViewController<
       this.loadedView?.hideShortcutButton(id);
       if (this.room.isRoomObjectAllBuilt) hideButtonsAndTabBar();
       else Entry.require(MainViewController).hideGiftPackLayer(true);
-      uiSound.play(AudioPath.ITEM_BUILD_LOOP);
       await timers.withTimeout(STEP_TIMEOUT, showPayment(purchase));
       const page = this.loadedView;
       const room = page?.getRoom();
       if (page && room) {
         const longest = room.isObjectLoaded(id) ? STEP_TIMEOUT : LATE_OBJECT_TIMEOUT;
-        const cheer = () => playSoundIfPageUncovered(page, AudioPath.SFX_BUILD);
-        await timers.withTimeout(longest, room.playBuildAnimationWithId(id, cheer));
+        const playSound = (path: string) => playSoundIfPageUncovered(page, path);
+        await timers.withTimeout(longest, room.playBuildAnimationWithId(id, playSound));
       }
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);

@@ -17,6 +17,7 @@ import { BuildRoomViewController } from './building/build-room-view-controller';
 import { BuildStarIcon } from './building/build-star-icon';
 import { AtlasType } from './collection/atlas-define';
 import { AtlasViewController } from './collection/atlas-view-controller';
+import { BuildSmoke } from './editor/build-smoke';
 import { FitScreen } from './editor/fit-screen';
 import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
@@ -63,7 +64,7 @@ export const roomsFeature = defineFeature({
       MigrateView: () => import('./migrate/migrate-view'),
       RoomPuzzleView: () => import('./puzzle/room-puzzle-view'),
     },
-    components: [BuildStarIcon, FitScreen, LateSkeleton, RoomEditor, RoomObjectParent],
+    components: [BuildSmoke, BuildStarIcon, FitScreen, LateSkeleton, RoomEditor, RoomObjectParent],
     install(scope) {
       scope.defer(RoomResourceLoader.forgetLoaders);
       scope.provide(moduleRoomPages, {

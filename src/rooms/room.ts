@@ -10,6 +10,7 @@ import {
   uiSound,
 } from '../engine';
 import { preloadSounds } from '../ui';
+import { BuildSmoke } from './editor/build-smoke';
 import { FitScreen } from './editor/fit-screen';
 import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
@@ -142,15 +143,27 @@ export class Room {
   }
 
   /**
-   * Waits until the pictures of an object are loaded, calls `onStart`, and plays the animation in
-   * which the object appears. Resolves at its end.
+   * Waits until the pictures of an object are loaded. Then smoke covers the object's place, and
+   * disappears when the object is there. Resolves when the object has stopped sparkling.
+   * `playSound` is called for the sounds of the smoke and of the sparks.
    */
-  async playBuildAnimationWithId(objectId: string, onStart: () => void): Promise<void> {
+  async playBuildAnimationWithId(
+    objectId: string,
+    playSound: (path: string) => void,
+  ): Promise<void> {
     const group = this.getObjectParentWithId(objectId);
     if (!group) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
     await this.loadSkeletons([group]);
-    onStart();
-    await group.playUpgradeAnimation(objectId);
+    playSound(AudioPath.ITEM_BUILD_LOOP);
+    const place = group.placeOf(objectId);
+    const smoke = this.node.getComponentInChildren(BuildSmoke);
+    const blowSmokeAway = place && (await smoke?.cover(place));
+    await group.playUpgradeAnimation(objectId, () => {
+      blowSmokeAway?.();
+      playSound(AudioPath.POINT_RACING_SHOW);
+    });
+    // The animation may have been cut short, for example because the player left the page.
+    blowSmokeAway?.();
   }
 
   async playCompleteAnimation(): Promise<void> {

@@ -25,7 +25,8 @@ test('a new object makes its sound when it appears, even if that is late, but no
   userResData.setResourceByType(ResourceType.Star, 900);
   const page = run.controller(RoomViewController);
   const sound = vi.spyOn(uiSound, 'play');
-  const heard = () => sound.mock.calls.filter(([name]) => name === AudioPath.SFX_BUILD).length;
+  const heard = () =>
+    sound.mock.calls.filter(([name]) => name === AudioPath.POINT_RACING_SHOW).length;
   const build = () => {
     const [next = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
     void page.buyByShortcut(next, stage.middle);

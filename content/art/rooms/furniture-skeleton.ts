@@ -103,38 +103,54 @@ function idle(parts: readonly Part[]): AnimationData {
 const lastTime = (keys: BoneKeys = {}): number =>
   Math.max(0, ...Object.values(keys).map((list) => list.at(-1)?.[0] ?? 0));
 
-/** Seconds between the appearance of two parts of one step. */
-const apart = 0.12;
+/** Seconds for which smoke hides the step. The game blows the smoke away at the event "landed". */
+const hidden = 0.3;
+/** Seconds between the movements of two parts of one step. */
+const apart = 0.05;
 const sparkCount = 7;
 
+/**
+ * The animation in which a step appears. It begins when smoke covers the place. The parts are there
+ * at once, and spring up when the smoke clears.
+ */
 function upgrade(object: Furniture, before: readonly Part[], step: readonly Part[]): AnimationData {
   const bones: Record<string, BoneKeys> = Object.fromEntries(
     before.map(({ name }) => [name, shown(name)]),
   );
-  let start = 0;
+  let start = hidden;
   step.forEach((part, index) => {
     if (index > 0 && !part.together) start += apart;
-    bones[part.name] = { ...shown(part.name), ...arrivals[part.comes ?? 'up'](start) };
+    const { name, extra, comes = 'up' } = part;
+    // Extra parts may lie outside the smoke, so they must not be there before.
+    const arrive = extra || comes === 'light' ? arrivals[comes] : springUp;
+    bones[name] = { ...shown(name), ...arrive(start) };
   });
-  if (before.length === 0) {
-    bones[silhouetteName] = {
-      ...shown(silhouetteName),
-      opacity: [
-        [0, 255],
-        [0.3, 255],
-        [0.5, 0],
-      ],
-    };
-  }
-  const landed = start + 0.36;
-  const area = boundsOf(step.filter(({ extra }) => !extra).map((part) => part.area));
   return {
-    duration: landed + 0.75,
+    duration: hidden + 0.85,
     mix: 0,
-    bones: { ...bones, ...sparks(object, area, landed) },
-    events: [{ time: landed, name: 'landed' }],
+    bones: { ...bones, ...sparks(object, solidArea(step), hidden + 0.12) },
+    events: [{ time: hidden, name: 'landed' }],
   };
 }
+
+/** Returns the area that a step takes up without its extra parts. Smoke hides it. */
+export const solidArea = (step: readonly Part[]): Box =>
+  boundsOf(step.filter(({ extra }) => !extra).map(({ area }) => area));
+
+const springUp = (start: number): BoneKeys => ({
+  scaleY: late(start, [
+    [0, 0.8, 'sineOut'],
+    [0.16, 1.1, 'sineInOut'],
+    [0.28, 0.95, 'sineInOut'],
+    [0.4, 1],
+  ]),
+  scaleX: late(start, [
+    [0, 1.05, 'sineOut'],
+    [0.16, 0.95, 'sineInOut'],
+    [0.28, 1.03, 'sineInOut'],
+    [0.4, 1],
+  ]),
+});
 
 const late = (start: number, keys: readonly Key[]): Key[] =>
   keys.map(([time, value, ease]) => (ease ? [start + time, value, ease] : [start + time, value]));

@@ -26,7 +26,8 @@ export interface Part {
   readonly reach?: number;
   /**
    * How the part appears: "up" grows it from its lower edge, "down" from its upper edge, "falling"
-   * drops it from above, and "light" fades it in. It is "up" if omitted.
+   * drops it from above, and "light" fades it in. It is "up" if omitted. Smoke hides the part until
+   * it is there, unless it is `extra`, so "falling" looks like "up".
    */
   readonly comes?: 'up' | 'down' | 'falling' | 'light';
   /** Whether the part appears together with the previous part, not a moment later. */

@@ -1,7 +1,9 @@
 import type { NodeData, PropValue } from '../../../src/engine/assets/format';
-import { node, sprite } from '../../kit';
+import type { Point } from '../../../src/engine/base/geometry';
+import { frame, node, sprite } from '../../kit';
 import { cupRooms, objectId, rooms } from '../../tables/rooms';
-import { furnitureAssetPath, type RoomArt, roomFolder } from './room-art';
+import { solidArea } from './furniture-skeleton';
+import { furnitureAssetPath, type Part, type RoomArt, roomFolder } from './room-art';
 import { roomBounds as whole } from './shell';
 
 /**
@@ -22,6 +24,12 @@ export interface Puzzles {
   readonly nodes: readonly NodeData[];
   /** Files that the puzzles add to the room's folder. */
   readonly assets?: Readonly<Record<string, unknown>>;
+}
+
+/** Returns where the parts of a step appear, in relation to the object's node. */
+function placeOfStep(step: readonly Part[], anchor: Point) {
+  const { x, y, width, height } = solidArea(step);
+  return { x: x - anchor.x, y: anchor.y - y - height, width, height };
 }
 
 /** Snowflakes that fall from above the upper edge of even the tallest screen. */
@@ -61,7 +69,8 @@ export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes:
       }),
       ...furniture.map((object) => {
         const objectIds = object.steps.map((_, step) => objectId(table, object.place, step));
-        const props = { objectIds, spinePath: furnitureAssetPath(art, object) };
+        const places = object.steps.map((step) => placeOfStep(step, object.anchor));
+        const props = { objectIds, places, spinePath: furnitureAssetPath(art, object) };
         return node(
           object.name,
           {
@@ -73,6 +82,9 @@ export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes:
       }),
       ...snowfall(art),
       ...puzzles.nodes,
+      node('smoke', {
+        components: [['BuildSmoke', { puff: frame('gameassets/room/smoke_puff') }]],
+      }),
     ),
   );
 }

@@ -1,4 +1,4 @@
-import { type Point, random, registered, timers } from '../../engine';
+import { type Point, type Rect, random, registered, timers } from '../../engine';
 import { LateSkeleton } from './late-skeleton';
 
 /**
@@ -15,6 +15,8 @@ const idlePause = { shortest: 3, longest: 8 } as const;
 export class RoomObjectParent extends LateSkeleton {
   /** Ids of the group's objects, in the order in which they are built. */
   objectIds: readonly string[] = [];
+  /** Where each of these objects appears, in relation to the group's node. */
+  places: readonly Rect[] = [];
 
   /**
    * Number of the newest built object, from 1; 0 if none is built. The animations have this number
@@ -33,6 +35,12 @@ export class RoomObjectParent extends LateSkeleton {
     return this.objectIds.includes(objectId);
   }
 
+  /** Returns where an object appears, in the space of the group's parent. */
+  placeOf(objectId: string): Rect | undefined {
+    const place = this.places[this.objectIds.indexOf(objectId)];
+    return place && { ...place, x: this.node.x + place.x, y: this.node.y + place.y };
+  }
+
   playIdleAnimation(builtIds: readonly string[]): void {
     this.level = this.objectIds.reduce(
       (level, id, index) => (builtIds.includes(id) ? index + 1 : level),
@@ -43,14 +51,17 @@ export class RoomObjectParent extends LateSkeleton {
   }
 
   /**
-   * Plays the animation in which the object appears. Resolves when the animation ends, or at once
-   * if this group of objects isn't visible.
+   * Plays the animation in which the object appears. Smoke must hide its place until `onLanded` is
+   * called. Resolves when the animation ends, or at once if this group of objects isn't visible.
    */
-  async playUpgradeAnimation(objectId: string): Promise<void> {
+  async playUpgradeAnimation(objectId: string, onLanded = () => {}): Promise<void> {
     const index = this.objectIds.indexOf(objectId);
     if (index < 0) return;
     this.level = index + 1;
+    const { events } = this.skeleton;
+    events.on('event', onLanded, this);
     await this.playOnce(`Upgrade${this.level}`);
+    events.off('event', onLanded, this);
   }
 
   /** Plays the animation with which the visible object celebrates that the room is finished. */

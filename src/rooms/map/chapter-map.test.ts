@@ -119,7 +119,7 @@ it("shows again how a finished room was built, or says why it can't, and always 
   harness.finger.tap('thumbnail');
   await harness.screen.runUntil(() => isOnScreen('complete_room_view') && !isOnScreen('curtain'));
   const sound = vi.spyOn(uiSound, 'play');
-  const isHeard = () => sound.mock.calls.some(([name]) => name === AudioPath.SFX_BUILD);
+  const isHeard = () => sound.mock.calls.some(([name]) => name === AudioPath.POINT_RACING_SHOW);
   await harness.screen.runUntil(isHeard);
   harness.finger.tap('complete_room_view/close_btn');
   await harness.screen.runUntil(() => !isOnScreen('complete_room_view'));

@@ -1,4 +1,3 @@
-import { AudioPath } from '../../core/audio-path';
 import { Node, type Prefab, registered, timers, uiSound } from '../../engine';
 import { BaseView } from '../../ui';
 import type { RoomResourceLoader } from '../model/room-resource-loader';
@@ -46,13 +45,13 @@ export class CompleteRoomView extends BaseView {
     if (!room) return;
     await timers.sleep(0.5);
     const arrivals: Promise<void>[] = [];
-    const cheer = () => uiSound.play(AudioPath.SFX_BUILD);
+    const playSound = (path: string) => uiSound.play(path);
     const steps = Math.max(0, ...room.objects.map(({ objectIds }) => objectIds.length));
     for (let step = 0; step < steps; step++) {
       for (const { objectIds } of room.objects) {
         const id = objectIds[step];
         if (!id || !this.isValid()) continue;
-        arrivals.push(room.playBuildAnimationWithId(id, cheer));
+        arrivals.push(room.playBuildAnimationWithId(id, playSound));
         await timers.sleep(PACE);
       }
     }

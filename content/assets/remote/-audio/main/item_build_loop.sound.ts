@@ -2,7 +2,7 @@ import { brush, knock } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Plays while the stars fly to an object that is being built. */
+/** Plays while smoke hides the place of a new object. */
 export const buildingSound: Sound = {
   notes: [
     ...noteRun(knock, [2, 3, 2, 5], 0.2, { volume: 0.7 }),

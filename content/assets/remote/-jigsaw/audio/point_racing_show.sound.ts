@@ -2,7 +2,7 @@ import { celesta, marimba, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Plays when the furniture of a finished room celebrates. */
+/** Plays when a new object appears in a room, and when the furniture of a finished room celebrates. */
 export const roomCheers: Sound = {
   notes: [
     ...noteRun(whoosh, [0], 0, { volume: 0.4 }),

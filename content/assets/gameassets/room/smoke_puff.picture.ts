@@ -1,0 +1,1 @@
+export { smokePuff } from '../../../art/rooms/smoke';
