@@ -26,6 +26,7 @@ export const offerTexts = {
   fund_at_once: '现在购买，马上可领&0颗钻石',
   fund_waiting: '&0颗钻石在等你领取',
   fund_claimed: '已经领到&0颗钻石',
+  fund_rebate: '已经领到价值&0的奖励',
   fund_claim: '全部领取',
   fund_next: '升到&0级，再来领奖',
   fund_done: '奖励都领完啦',

@@ -321,6 +321,7 @@ test('the lifelong fund follows the growth fund, and its button disappears with 
   run.tapTwice('lifelong_fund_view/panel/buy_btn');
   await run.tapThroughRewards();
   expect([bills, gained(), lifelongFund.showRedDot]).toEqual([[9800], 980, true]);
+  expect(lifelongFund.getRebatAmount()).toBe(98);
   run.tapTwice('lifelong_fund_view/panel/claim_btn');
   await run.tapThroughRewards();
   expect([gained(), lifelongFund.isCanShow()]).toEqual([3300, false]);

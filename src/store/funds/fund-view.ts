@@ -69,13 +69,15 @@ export abstract class FundView extends BaseView<void> {
     const { total, note, list, buy_btn, price, claim_btn, next_level } = this.parts;
     const { fund } = this;
     const { milestones, unclaimedMilestones, isPaid } = fund;
-    const claimed = milestones.filter(({ id }) => fund.isClaimed(id));
     const next = milestones.find(({ id }) => !fund.isClaimed(id));
     total.string = String(diamondsIn(milestones));
-    const paidNote = unclaimedMilestones.length > 0 ? 'fund_waiting' : 'fund_claimed';
-    note.string = i18nManager.getLabel(isPaid ? paidNote : 'fund_at_once', [
-      diamondsIn(unclaimedMilestones.length > 0 ? unclaimedMilestones : claimed),
-    ]);
+    const isWaiting = unclaimedMilestones.length > 0;
+    note.string =
+      isPaid && !isWaiting
+        ? claimedNote(fund)
+        : i18nManager.getLabel(isPaid ? 'fund_waiting' : 'fund_at_once', [
+            diamondsIn(unclaimedMilestones),
+          ]);
     list.numItems = milestones.length;
     fade(buy_btn.node, !isPaid);
     price.string = formatPrice(fund.price ?? 0);
@@ -142,6 +144,14 @@ class MilestoneRow extends ChildView {
     state.string = i18nManager.getLabel(key, [milestone.level]);
     this.goods.showGoods(rewardsOf([milestone]));
   }
+}
+
+/** Says what the player has received from the fund so far. */
+function claimedNote(fund: Fund): string {
+  const yuan = fund.getRebatAmount();
+  if (yuan > 0) return i18nManager.getLabel('fund_rebate', [formatPrice(yuan)]);
+  const claimed = fund.milestones.filter(({ id }) => fund.isClaimed(id));
+  return i18nManager.getLabel('fund_claimed', [diamondsIn(claimed)]);
 }
 
 const diamondsIn = (milestones: readonly Milestone[]): number =>

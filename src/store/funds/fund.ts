@@ -20,6 +20,8 @@ export interface Milestone {
   readonly gift: string;
   /** Whether the milestone stands out in the list. */
   readonly isGreat: boolean;
+  /** What the rewards are worth in yuan. Only the lifelong fund shows this. */
+  readonly rebateAmount?: number;
 }
 
 /**
@@ -87,6 +89,13 @@ export abstract class Fund {
 
   isAllClaimed(): boolean {
     return this.isPaid && this.milestones.every(({ id }) => this.isClaimed(id));
+  }
+
+  /** Returns what the claimed rewards are worth in yuan; 0 if this fund doesn't show it. */
+  getRebatAmount(): number {
+    return this.milestones
+      .filter(({ id }) => this.isClaimed(id))
+      .reduce((sum, { rebateAmount = 0 }) => sum + rebateAmount, 0);
   }
 
   /**

@@ -67,6 +67,7 @@ class LifelongFund extends Fund {
       level: row.lifelongLevel,
       gift: row.lifelongGift,
       isGreat: row.MilestoneGift > 0,
+      rebateAmount: row.rebateAmount,
     }));
   }
 
