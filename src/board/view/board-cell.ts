@@ -86,6 +86,13 @@ export class BoardCell {
     if (shouldHideItem) this.show(null);
   }
 
+  /**
+   * Draws the visible item again, even while updates are paused, because numbers on it have changed.
+   */
+  redrawShownItem(): void {
+    this.show(this.itemView.shownItem);
+  }
+
   resumeUpdates(): void {
     const wasCovered = this.pieces.get('cover')?.active ?? false;
     this.isPaused = false;

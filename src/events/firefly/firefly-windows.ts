@@ -7,6 +7,7 @@ import { waitUntilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { Winnings } from '../../ui/reward/winnings';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
@@ -113,6 +114,8 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     won.hideUntilShown(rewardsOf(prizes));
     // A reply can arrive late, when the player is already dragging something else.
     await waitUntilUntouched();
+    // The match screen hides the counters, to which the prizes now fly.
+    Entry.require(StatusBarViewController).showStateUI(true);
     if (!isFail) {
       const window = Entry.require(FireflyReceiveViewController);
       if (await window.showResultUntilClosed({ ...prizes, viewType })) won.flyRewards();

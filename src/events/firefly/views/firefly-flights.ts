@@ -7,7 +7,15 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
 import { tip } from '../../../core/tips-manager';
-import { type Node, type Point, type Prefab, random, tween, uiSound } from '../../../engine';
+import {
+  type Node,
+  type Point,
+  type Prefab,
+  random,
+  timers,
+  tween,
+  uiSound,
+} from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { playSoundIfPageUncovered, preloadSounds } from '../../../ui';
@@ -26,6 +34,8 @@ import { fireflyHooks } from '../ports';
 const FLIGHT = 0.7;
 const ESCAPE = 1.1;
 const LANDING = 0.5;
+/** Seconds for which a bottle shows its full count before the full bottle replaces it. */
+const FULL_COUNT = 0.3;
 /** After this many fireflies have flown away, a tip reminds the player of the full bottle. */
 const LOST_FOR_TIP = 5;
 const SWARM_SIZE = 14;
@@ -99,6 +109,11 @@ export class FireflyFlights implements BoardPresence {
     const showLevel = holdBackChanges(view, cell);
     uiSound.play(AudioPath.FIREFLY_FLY);
     await this.fly(view, from.center, bottle.center, FLIGHT);
+    if (hasFilled && view.isValid()) {
+      cell.redrawShownItem();
+      cell.itemView.play('hop');
+      await timers.sleep(FULL_COUNT);
+    }
     if (!view.isValid()) return;
     showLevel();
     cell.itemView.play('hop');

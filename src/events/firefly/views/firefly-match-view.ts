@@ -20,6 +20,7 @@ import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton, playSoundIfOnlyWindow, pulseOnce } from '../../../ui';
 import { throwConfetti, turnLightTween } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
+import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { RaceView } from '../../common/match/race-view';
 import { FireflyData } from '../firefly-data';
 import { FireflyMatchController } from '../firefly-match-controller';
@@ -147,6 +148,7 @@ export class FireflyMatchView extends RaceView {
 
   protected override onOpen(): void {
     super.onOpen();
+    Entry.require(StatusBarViewController).hideStateUI(true);
     this.match.matchViewShowing = true;
     this.isEnding = this.hasClaimFailed = false;
     this.setPrizesVisible(false);
@@ -156,6 +158,7 @@ export class FireflyMatchView extends RaceView {
   }
 
   protected override onClose(): void {
+    Entry.require(StatusBarViewController).showStateUI(true);
     this.markHidden();
     if (this.step === 'over') this.viewController.reopenForPrizeOnce();
   }
@@ -325,6 +328,10 @@ export class FireflyMatchView extends RaceView {
     this.updateHintAndClaimButton();
     if (!this.hasClaimFailed) {
       const isWin = this.match.getIsWin();
+      const [winners, losers] = isWin ? [this.ours, this.enemy] : [this.enemy, this.ours];
+      losers.fallBack();
+      await winners.flyToTreasure(this.parts.group_treasure);
+      if (!this.isShown) return;
       if (isWin) {
         this.drawChests(true, FireflyData.current.ranking === 0);
         uiSound.play(AudioPath.REWARD_OPEN);

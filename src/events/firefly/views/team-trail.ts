@@ -10,6 +10,19 @@ import { RacerFigure } from '../../common/match/racer-figure';
 
 /** Seconds in which two members of a team change places. */
 const OVERTAKING = 0.45;
+/** Seconds from the last bottle to the treasure, and between the arrivals of two members. */
+const HOMECOMING = 0.5;
+const STAGGER = 0.05;
+/** Where the winners wait below the treasure, by rank. */
+const WINNERS: readonly Point[] = [
+  { x: 0, y: -124 },
+  { x: -74, y: -116 },
+  { x: 74, y: -116 },
+  { x: -146, y: -96 },
+  { x: 146, y: -96 },
+];
+/** The highest place on the way where the other team doesn't cover the winners. */
+const BELOW_WINNERS = 270;
 
 /**
  * One member of a team: a face with wings. A tap shows the player's name. In the prefab, the
@@ -46,6 +59,15 @@ class FireFlyItem extends RacerFigure {
     else tween(this.node).to(OVERTAKING, { x, y }, { easing: 'backOut' }).start();
     this.place = place;
     fade(this.part('crown'), place === 0);
+  }
+
+  async flyToTreasure({ x, y }: Point): Promise<void> {
+    const { x: aside = 0, y: below = 0 } = WINNERS[this.place] ?? {};
+    tweens.stopAllOf(this.node);
+    await tween(this.node)
+      .delay(STAGGER * this.place)
+      .to(HOMECOMING, { x: x + aside, y: y + below, scale: 0.9 }, { easing: 'sineInOut' })
+      .start().done;
   }
 
   private part(name: string): Node {
@@ -121,6 +143,22 @@ export class TeamTrail extends ChildView {
     this.parts.flock.y = this.parts.way.height * way;
     this.moveFiguresByRank();
     this.fillBottles(way);
+  }
+
+  /** Lets the winners fly on from the last bottle, and gather below the treasure. */
+  async flyToTreasure(treasure: Node): Promise<void> {
+    const goal = this.parts.flock.toLocal(treasure.worldPosition);
+    playSoundIfOnlyWindow(AudioPath.FIREFLY_FLY);
+    const team = this.figures.filter(({ node }) => node.active);
+    await Promise.all(team.map((figure) => figure.flyToTreasure(goal)));
+  }
+
+  /** Makes room for the winners, if this team was close behind. */
+  fallBack(): void {
+    const y = Math.min(BELOW_WINNERS - this.parts.flock.y, 0);
+    for (const { node } of this.figures) {
+      tween(node).by(HOMECOMING, { y }, { easing: 'sineInOut' }).start();
+    }
   }
 
   private moveFiguresByRank(): void {
