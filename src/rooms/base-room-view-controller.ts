@@ -5,6 +5,7 @@ import { type Point, timers } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
 import { playSoundIfPageUncovered } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
+import { vibration } from '../ui/settings/vibration';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
 import { BuildFlow } from './build-flow';
@@ -120,8 +121,8 @@ export abstract class BaseRoomViewController<
    */
   buyByShortcut(objectId: string, tagPosition: Point): Promise<boolean> {
     return this.runUnlockObjectProcess(objectId, async ({ object, rewardItemId }) => {
-      void flyItemToBoardTab(rewardItemId, tagPosition);
       await flyStars(this.room.buildStar, object.unlockMagicnum, tagPosition);
+      void flyItemToBoardTab(rewardItemId, tagPosition);
     });
   }
 
@@ -137,6 +138,7 @@ export abstract class BaseRoomViewController<
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);
       return false;
     }
+    vibration.play();
     SDKManager.Analytics.trackEvent('building_level')
       .parameter('level_id', Number(objectId))
       .flush();

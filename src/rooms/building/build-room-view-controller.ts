@@ -90,7 +90,6 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   /** Buys an object. Returns whether it was bought, as soon as it has appeared in the room. */
   async buildRoomObject(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const page = RoomInfoProvider.currentRoomViewController;
-    vibration.play();
     return page ? page.runUnlockObjectProcess(objectId, showPayment) : false;
   }
 
