@@ -45,7 +45,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   /** Whether the card has finished disappearing. */
   hasLeft = false;
 
-  /** Seconds for which the card stays after a delivery. */
+  /** Seconds for which the card still shows an order after its delivery. */
   readonly deliveryTime: number = ITEM_FLIGHT + 0.6;
   /**
    * How far the rewards may hang down from their node: while items are missing, and when the order
@@ -69,6 +69,13 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   protected onEarlyTap(): void {}
   /** Called when the player delivers the order. Its items are still on their way to the card. */
   protected onDelivered(): void {}
+  /**
+   * Returns the order that the card shows next without leaving the strip, or undefined if the card
+   * has to disappear.
+   */
+  protected findNextOrder(): T | undefined {
+    return undefined;
+  }
   /** Called when the card has left the strip and waits to be reused. */
   protected onReturnedToPool(): void {}
 
@@ -126,14 +133,14 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
 
   // ---- what it shows ----
 
-  setTask(task: T): void {
+  setTask(task: T, animated = false): void {
     this.task = task;
     this.isLeaving = this.hasLeft = false;
     this.slots?.setItems(task.taskItems);
     this.node.setScale(1).width = Math.max(this.leastWidth, (this.slots?.width ?? 0) + 2 * PADDING);
     this.onTaskChange();
     this.refreshRewards();
-    this.setReady(task.checkTaskComplete(), false);
+    this.setReady(task.checkTaskComplete(), animated);
   }
 
   /** Called each time that the strip is refreshed. */
@@ -194,7 +201,11 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   // ---- leaving the strip ----
 
   playDelivery(): void {
-    tween(this.base.complete_btn).to(0.1, { scale: 0 }, { easing: 'sineIn' }).start();
+    const { complete_btn: button } = this.base;
+    tween(button)
+      .to(0.1, { scale: 0 }, { easing: 'sineIn' })
+      .call(() => (button.active = false))
+      .start();
     uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
     this.onDelivered();
   }
@@ -210,13 +221,31 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     slot.sendItemTo(this.receiverPoint);
   }
 
-  /** Lets the card disappear after `delay` seconds, then calls `done`. */
+  /**
+   * After `delay` seconds, the card disappears or shows the next order, if it has one. Then calls
+   * `done`.
+   */
   playExit(delay: number, done: () => void): void {
     this.isLeaving = true;
     this.isBestNextStep = false;
     this.stopPopIn();
     this.exit = tween(this.node)
       .delay(delay)
+      .call(() => {
+        const next = this.findNextOrder();
+        if (!next) {
+          this.popOut(done);
+          return;
+        }
+        this.setTask(next, true);
+        for (const slot of this.slots?.shown ?? []) slot.popInItem();
+        done();
+      })
+      .start();
+  }
+
+  private popOut(done: () => void): void {
+    this.exit = tween(this.node)
       .to(POP_OUT, { scale: 0 }, { easing: 'sineIn' })
       .call(() => {
         this.hasLeft = true;

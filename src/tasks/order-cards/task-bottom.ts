@@ -65,9 +65,7 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
   }
 
   protected override onTaskChange(): void {
-    const { thanks } = this.parts;
-    tweens.stopAllOf(thanks);
-    thanks.active = false;
+    fade(this.parts.thanks, false);
     this.showNpc();
   }
 
@@ -88,7 +86,8 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
   protected override onDelivered(): void {
     const { thanks } = this.parts;
     this.taskNPC.playCompleteAnim();
-    thanks.setScale(0).setPosition(-8, 60).active = true;
+    tweens.stopAllOf(thanks);
+    fade(thanks.setScale(0).setPosition(-8, 60), true, 0);
     tween(thanks).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
     tween(thanks).to(this.deliveryTime, { y: 100 }, { easing: 'sineOut' }).start();
   }

@@ -61,6 +61,12 @@ export class TaskSlot extends ChildView {
     this.createItemBounce().start();
   }
 
+  /** Lets the item appear, because the card shows another order now. */
+  popInItem(): void {
+    const { node } = this.parts.item;
+    tween(node.setScale(0.2)).to(0.26, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
   /**
    * Called when the delivered item has arrived at this slot. The item moves on to `to`, a screen
    * position, and disappears.

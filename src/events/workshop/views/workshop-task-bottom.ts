@@ -19,10 +19,8 @@ const RATTLE = [14, -14, 10, -10, 0];
  * many of her orders were delivered in it.
  */
 export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
-  /**
-   * Deliveries are quicker here than for other orders, because the time of the shift is running.
-   */
-  override readonly deliveryTime = ITEM_FLIGHT + 0.3;
+  /** The next order appears as soon as the items have landed, because the shift's time is running. */
+  override readonly deliveryTime = ITEM_FLIGHT + 0.15;
   protected override readonly rewardHeight = { waiting: 62, ready: 52 };
   private readonly data = WorkshopController.instance.workshopData;
   private readonly extras = this.needs({
@@ -56,8 +54,17 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
 
   protected override onTaskChange(): void {
     super.onTaskChange();
-    this.extras.alarm.active = false;
     this.showCompletedCount();
+  }
+
+  /** The card stays in the strip for the whole shift. */
+  protected override findNextOrder(): WorkshopTask | undefined {
+    const [next] = this.taskHandler?.getDoingTasksOn(this.boardType) ?? [];
+    return next as WorkshopTask | undefined;
+  }
+
+  protected override onReturnedToPool(): void {
+    this.extras.alarm.active = false;
   }
 
   protected override onReadyChange(animated: boolean): void {
