@@ -191,7 +191,10 @@ export abstract class PlatformBase {
   enablePassRoomShareReward(): boolean {
     return true;
   }
-  /** Whether entrance buttons are animated. Otherwise they show a still picture. */
+  /**
+   * Whether the icons of all entrance buttons hop in turn. Otherwise only those with
+   * `needBreathAnim` hop.
+   */
   enableBtnSpine(): boolean {
     return true;
   }

@@ -69,6 +69,8 @@ export class ButtonList extends ChildView {
    */
   private isArriving = false;
   private seconds = 0;
+  /** Whether the other icons hop in turn, too, and not only those that ask for attention. */
+  private readonly hopsInTurn = PlatformManager.instance.platform.enableBtnSpine();
 
   /**
    * `parent` is the node for the column of buttons. Its origin is the middle of the first button's
@@ -103,8 +105,7 @@ export class ButtonList extends ChildView {
       this.setUnfolded(!this.isUnfolded);
     });
     for (const event of buttonEvents) this.addEventListener(event, this.refreshWithRedDots);
-    const moves = PlatformManager.instance.platform.enableBtnSpine();
-    this.eachSecond(() => this.refresh(moves && ++this.seconds % BEAT_INTERVAL === 0));
+    this.eachSecond(() => this.refresh(++this.seconds % BEAT_INTERVAL === 0));
     // No pop-up opens while the tray is unfolded, because the player may be looking for a button on
     // it.
     this.scope.add(popupHooks.holdsScreen, () => this.isUnfolded && this.isActive());
@@ -161,7 +162,8 @@ export class ButtonList extends ChildView {
     for (const [place, { entry, state }] of line.slice(0, count).entries()) {
       const view = this.placeButton(entry, Math.floor(place / rows), place % rows);
       view.updateView(state);
-      if (hopsIcons && (state.breathes || place === beating)) view.hopIcon();
+      const isItsTurn = this.hopsInTurn && place === beating;
+      if (hopsIcons && (state.breathes || isItsTurn)) view.hopIcon();
     }
     const rest = line.slice(count).map(({ state }) => state);
     // If no buttons are hidden any more, the button that showed their number doesn't move. It fades
