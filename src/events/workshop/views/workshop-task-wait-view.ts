@@ -1,12 +1,13 @@
 import { tunables } from '../../../config/tunables';
 import { withoutCountingAsPlay } from '../../../core/acts';
+import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { StripView } from '../../../tasks/strip/strip-view';
-import { PLButton } from '../../../ui';
+import { PLButton, playSoundIfPageUncovered } from '../../../ui';
 import { isMainBoardWatched } from '../main-board';
 import { WorkshopController } from '../workshop-controller';
 import {
@@ -76,6 +77,7 @@ export class WorkshopTaskWaitView extends StripView {
   }
 
   private ringBell(): void {
+    playSoundIfPageUncovered(this, AudioPath.WORKSHOP_BELL);
     const motion = tween(this.parts.bell);
     for (const angle of SWING) motion.to(0.14, { angle }, { easing: 'sineInOut' });
     motion.start();
