@@ -31,11 +31,13 @@ import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide
 import { isGuideDue } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
+import { rankingOf } from '../../src/passcard/rank/ranking-controller';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { showRewards } from '../../src/player/show-rewards';
 import { pbMsg } from '../../src/protocol/messages';
+import { strip } from '../../src/tasks/ports';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { TaskView } from '../../src/tasks/task-view';
@@ -268,6 +270,8 @@ test.each([
     }
     await run.runUntilShown('pass_card_remind_view');
     expect(modules().isInCupModule).toBe(true);
+    const card = strip.entrances.all.find(({ name }) => name === 'cup');
+    expect([card?.isValid(BoardType.CUP), rankingOf('cup').shouldShowButton]).toEqual([true, true]);
     rankWindowOf('cup').tryShowRankView();
     await run.runUntilShown('rank_rule_view');
     // When the cup's last day is over, the reminder and the ranking with its rules must close.

@@ -19,6 +19,7 @@ import { rankWindowOf } from '../../passcard/rank/rank-view-controllers';
 import { PassCardRemindViewController } from '../../passcard/reminder/remind-view-controllers';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { passWindowOptions } from '../../passcard/window/ports';
+import { SDKManager } from '../../platform/sdk-manager';
 import { reportLostReward, rewardReceivers } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { moduleRoomPages, moduleRooms } from '../../rooms/model/room-info-provider';
@@ -58,6 +59,11 @@ const BOARD_BUNDLES = [
 
 const board = () => Entry.require(CupBoardViewController);
 const room = () => Entry.require(CupRoomViewController);
+/**
+ * Whether the player is in a cup and sees its pass and ranking. Both stay on the day after the run,
+ * when the player can still enter the cup and claim rewards.
+ */
+const isPassShown = () => SDKManager.Pay.hasPay && userCups().currentCupData !== undefined;
 
 /**
  * The cups: a second part of the game next to the main one. Each cup has its own board, orders,
@@ -74,7 +80,7 @@ export const cupFeature = defineFeature({
         isOver: (cupId) => CupController.instance.isRunOver(cupId),
       },
     });
-    scope.provide(rankings, { cup: {} });
+    scope.provide(rankings, { cup: { canShow: isPassShown } });
     scope.provide(taskHandlers, cupTaskHandlers);
     scope.provide(unclaimedItemBoxes, {
       [BoardType.CUP]: () => userCups().currentCupData?.box ?? null,
@@ -125,7 +131,10 @@ export const cupFeature = defineFeature({
       installModule(scope);
       installEntrances(scope);
       installGuides(scope);
-      scope.add(strip.entrances, passEntrance('cup', BoardType.CUP));
+      scope.add(strip.entrances, {
+        ...passEntrance('cup', BoardType.CUP),
+        isValid: (shown) => shown === BoardType.CUP && isPassShown(),
+      });
       scope.add(strip.cardFamilies, {
         kinds: [TaskType.CupLimitTask],
         prefab: 'remote/-cup/task/cup_limit_task_bottom',
