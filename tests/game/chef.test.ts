@@ -22,6 +22,7 @@ import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock } from '../../src/engine';
 import { ChefController } from '../../src/events/chef/chef-controller';
+import { canShowPassCardOrRank } from '../../src/events/chef/chef-pass';
 import {
   ChefBoardViewController,
   ChefDescViewController,
@@ -314,6 +315,7 @@ test('if the run ends while a finger drags an item, the kitchen closes and leave
   await run.runUntilShown('tab_bar');
   expect([BoardController.inBoard, chef().userChefData.board]).toEqual([false, undefined]);
   expect(run.find('center_button')).toBeNull();
+  expect(canShowPassCardOrRank(), 'the pass stays, even without points').toBe(true);
   expect(run.logged).toEqual([]);
 });
 

@@ -1,5 +1,6 @@
 import type { SavedRunId } from '../../activities/activity-controller';
 import { canEnterOrExplain } from '../../activities/entrances/enter-activity';
+import { RunFlag } from '../../activities/run-flag';
 import { BoardType } from '../../board/model/game-board-define';
 import { clearCardOrders } from '../../cards/orders/card-task-handler';
 import { tunables } from '../../config/tunables';
@@ -24,6 +25,11 @@ import { chefHooks } from './ports';
 export class ChefController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF;
   protected override readonly sounds = ['remote/-audio/chef'];
+  /**
+   * Whether the player has been in the kitchen during this run. Still known on the day after, when
+   * the kitchen and its record are gone.
+   */
+  readonly tookPart = new RunFlag('chef_took_part', () => this);
 
   static get instance(): ChefController {
     return Entry.require(ChefController);
@@ -81,7 +87,7 @@ export class ChefController extends EventController {
     const { userChefData: data } = this;
     if (data.hadParticipated() || !data.board) return;
     data.participatedIn = true;
-    PlayerManager.sync();
+    this.tookPart.isSet = true;
   }
 
   protected beginRun(activityId: string): void {

@@ -11,13 +11,13 @@ const TOKEN = 'remote/-activity/-chef/token/token';
 const pass = () => passOf('chef');
 
 /**
- * Whether the player has cooked in this run. After the kitchen has closed, only the pass's record
- * still shows that.
+ * Whether the player has been in the kitchen during this run. For runs that began before `tookPart`
+ * existed, the records of the kitchen and the pass show that.
  */
 export function hasCookedThisRun(): boolean {
-  const { activity, userChefData } = ChefController.instance;
+  const { activity, userChefData, tookPart } = ChefController.instance;
   const record = activity && pass().recordOf(String(activity.id));
-  return userChefData.hadParticipated() || (record?.exp ?? 0) > 0;
+  return tookPart.isSet || userChefData.hadParticipated() || (record?.exp ?? 0) > 0;
 }
 
 export function canShowPassCardOrRank(): boolean {
