@@ -21,12 +21,9 @@ export interface ResAnimationModel {
   /** Start of the flight. The caller may still change both points until the next frame. */
   starPoint: Point;
   endPoint: () => Point;
-  /**
-   * The amount that the icons represent. A larger amount sends more icons, but never fewer than 5
-   * or more than 10.
-   */
+  /** The amount that the icons represent. Most flights show ten icons, whatever the amount. */
   readonly value: number;
-  /** Whether an amount below 5 sends exactly that many icons, instead of 5. */
+  /** Whether an amount below ten sends exactly that many icons. */
   readonly isRealNumber?: boolean;
   /**
    * `everyDelay`: seconds between the starts of two icons. `bezerTime`: seconds that each icon
@@ -35,8 +32,8 @@ export interface ResAnimationModel {
   readonly everyDelay?: number;
   readonly bezerTime?: number;
   /**
-   * Whether all icons fly in a curve to the same side, like a flock. By default they fan out to
-   * both sides.
+   * Whether all icons fly in a curve to the same side, like a flock. A flock has as many icons as
+   * the amount, but at least four. By default the icons fan out to both sides.
    */
   readonly arc?: boolean;
   /**
@@ -46,6 +43,8 @@ export interface ResAnimationModel {
   readonly animClear?: boolean;
   /** The sound that each icon makes when it lands. */
   readonly sound?: string;
+  /** Whether each icon pulses once after its landing, before it disappears. */
+  readonly isPulsing?: boolean;
   /**
    * Whether a window covers the place where the icons land. If so, landings have no sound and no
    * effect.
@@ -62,10 +61,11 @@ export interface ResAnimationModel {
   readonly call?: () => void;
 }
 
-const FEWEST = 5;
+const FEWEST_IN_FLOCK = 4;
 const MOST = 10;
 const SIZE = 62;
-const RING = 100;
+/** Radius of the ring, and degrees between two icons on it. */
+const RING = { radius: 100, step: 40 } as const;
 /** How far the curved path of the flying icons bends to the side, in design units. */
 const SWING = 200;
 
@@ -99,8 +99,8 @@ export class AddResAnimation {
   ) {}
 
   play(): void {
-    const { value, isRealNumber, everyDelay = 0.04 } = this.model;
-    const count = Math.round(GameUtils.clamp(value, isRealNumber ? 1 : FEWEST, MOST));
+    const { everyDelay = 0.04 } = this.model;
+    const count = iconCount(this.model);
     const goal = new FlightGoal(this.layer, this.model.endPoint);
     uiSound.play(AudioPath.WHEEL_CUP_SHOW);
     for (let i = 0; i < count; i++) this.launchIcon(goal, i, i * everyDelay, count);
@@ -112,7 +112,7 @@ export class AddResAnimation {
     const start = layer.toLocal(model.starPoint);
     const seconds = model.bezerTime ?? 0.45 + random.next() * 0.2;
     const isRing = model.isRealNumber && model.animClear;
-    const from = isRing ? pointOnRing(start, index / count) : start;
+    const from = isRing ? pointOnRing(start, index) : start;
     const lean = model.arc
       ? flockControlPoint(from, end)
       : fanControlPoint(from, end, index % 2 ? 1 : -1);
@@ -126,7 +126,8 @@ export class AddResAnimation {
     const land = (hasArrived: boolean) => {
       if (!isOnItsWay) return;
       isOnItsWay = false;
-      icon.destroy();
+      if (hasArrived && model.isPulsing) pulseAndDestroy(icon);
+      else icon.destroy();
       this.handleLandedIcon(count, hasArrived);
       if (this.landed === count) end.stopFollowing();
     };
@@ -161,9 +162,22 @@ export class AddResAnimation {
   }
 }
 
-function pointOnRing({ x, y }: Point, share: number): Point {
-  const turn = 2 * Math.PI * share;
-  return { x: x - RING * Math.cos(turn), y: y - RING * Math.sin(turn) };
+function iconCount({ value, isRealNumber, arc }: ResAnimationModel): number {
+  if (!isRealNumber && !arc) return MOST;
+  return Math.round(GameUtils.clamp(value, isRealNumber ? 1 : FEWEST_IN_FLOCK, MOST));
+}
+
+function pulseAndDestroy(icon: Node): void {
+  tween(icon)
+    .to(0.05, { scale: 1.1 }, { easing: 'sineOut' })
+    .to(0.05, { scale: 0.8 }, { easing: 'sineOut' })
+    .call(() => icon.destroy())
+    .start();
+}
+
+function pointOnRing({ x, y }: Point, index: number): Point {
+  const turn = (index * RING.step * Math.PI) / 180;
+  return { x: x - RING.radius * Math.cos(turn), y: y - RING.radius * Math.sin(turn) };
 }
 
 /**

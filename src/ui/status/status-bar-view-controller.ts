@@ -8,7 +8,6 @@ import {
   registered,
   stage,
   timers,
-  uiSound,
 } from '../../engine';
 import { totalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
@@ -170,10 +169,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       },
       sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
       isCovered: () => !!targetWorldPoint && this.viewManager.showingMaskCount > 0,
-      firstCall: () => {
-        // The game may have ended during the flight.
-        Entry.getController(AnimationViewController)?.playHitAnimationAt(endPoint());
-      },
+      isRealNumber: change.isRealNumber || singles.has(resourceType),
+      firstCall: () => playBurstAt(endPoint()),
       call: () => {
         if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelUpSoon();
         call?.();
@@ -194,7 +191,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.showResAnimationGetEveryCall(change, call, everyCall, false, icon);
   }
 
-  /** Lets icons fly from the bar to what the player has paid for. */
+  /**
+   * Lets icons fly from the bar to what the player has paid for. The first one that lands sets off a
+   * burst there.
+   */
   showUseResAnimation(use: {
     readonly upResModel: ShownChange;
     readonly call?: Call;
@@ -202,11 +202,16 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }): ResAnimationModel {
     const { upResModel, call, everyCall } = use;
     const { resourceType, animationPoint, targetWorldPoint } = upResModel;
+    const endPoint = () => targetWorldPoint ?? stage.middle;
+    const windows = this.viewManager.showingMaskCount;
     return this.startFlight(upResModel, null, {
       starPoint: unlessOrigin(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
-      endPoint: () => targetWorldPoint ?? stage.middle,
-      // The sound of the shop's bell plays only once, however many icons fly.
-      firstCall: () => uiSound.play(AudioPath.SFX_DINGDONG),
+      endPoint,
+      sound: AudioPath.SFX_DINGDONG,
+      isPulsing: resourceType !== ResourceType.Exp,
+      // What the player pays for may itself be in a window.
+      isCovered: () => this.viewManager.showingMaskCount > windows,
+      firstCall: () => playBurstAt(endPoint()),
       everyCall,
       call,
     });
@@ -342,14 +347,21 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     icon: Frame | null | undefined,
     way: Pick<
       ResAnimationModel,
-      'starPoint' | 'endPoint' | 'sound' | 'isCovered' | 'everyCall' | 'firstCall' | 'call'
+      | 'starPoint'
+      | 'endPoint'
+      | 'isRealNumber'
+      | 'sound'
+      | 'isPulsing'
+      | 'isCovered'
+      | 'everyCall'
+      | 'firstCall'
+      | 'call'
     >,
   ): ResAnimationModel {
     const { resourceType, addValue, targetWorldPoint, animationDelay = 0 } = change;
     const model: ResAnimationModel = {
       ...way,
       value: Math.abs(addValue),
-      isRealNumber: change.isRealNumber || singles.has(resourceType),
       everyDelay: change.everyDelay,
       bezerTime: change.bezerTime,
       arc: change.arc,
@@ -380,6 +392,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     statusPorts.itemArrived(flight.itemId);
   }
 }
+
+/** Does nothing if the game has ended during the flight. */
+const playBurstAt = (point: Point): void =>
+  void Entry.getController(AnimationViewController)?.playHitAnimationAt(point);
 
 const itemTarget = (itemId: string): Point =>
   statusPorts.waitingBox(itemId) ??

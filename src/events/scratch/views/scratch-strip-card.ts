@@ -23,7 +23,7 @@ export class ScratchEntrance extends EntranceCardView {
     });
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (gain.resourceType !== ResourceType.ScratchPassValue || gain.isNotShowAnimation) return;
-      this.animateGain({ ...gain, isRealNumber: true });
+      this.animateGain({ ...gain, isRealNumber: true, animClear: true });
     });
   }
 
