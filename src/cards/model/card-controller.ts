@@ -24,6 +24,7 @@ import { CardHelper } from './card-helper';
 import { type CardMatchData, sortGroups } from './card-match-data';
 import { type MergeRecord, parseMergeRecord, writeMergeRecord } from './merge-record';
 import { albumPorts, cardHooks, cardMarket, MarketEntry } from './ports';
+import { UnseenUnlocks } from './unseen-unlocks';
 import { UserCardDataModel } from './user-card-data-model';
 
 const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
@@ -45,6 +46,7 @@ export class CardController extends BaseController {
   /** A part of the login reply. It lists seasons whose cards must be removed from the record. */
   static loginData: pbMsg.NsCardMatchData | null = null;
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD;
+  readonly unseenUnlocks = new UnseenUnlocks();
 
   static get instance(): CardController {
     return Entry.require(CardController);
@@ -323,8 +325,10 @@ export class CardController extends BaseController {
     const reached = this.getMainGroupDatas().filter(
       (group) => group.isLocked() && CardHelper.canUnlockCardGroup(group.id),
     );
+    if (reached.length === 0) return reached;
     for (const group of reached) group.setUnlock();
-    if (reached.length > 0) PlayerManager.sync();
+    this.unseenUnlocks.add(reached);
+    PlayerManager.sync();
     return reached;
   }
 

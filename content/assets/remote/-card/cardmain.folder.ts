@@ -1,5 +1,6 @@
 import { RedDotType } from '../../../../src/ui/red-dot-type';
 import { albumWall, toneArm, vinylDisc } from '../../../art/cards/album';
+import { unlockBurst } from '../../../art/cards/unlock-burst';
 import { colors } from '../../../art/palette';
 import {
   badge,
@@ -152,6 +153,11 @@ const groupTile = (column: number) =>
       node('tag_activity', { x: -82, y: 120 }, icon('activity_tag_11', 'cooking', 56)),
       newTag('new_tag', { x: 78, y: 126 }),
     ),
+    node('unclok_sp', {
+      y: 40,
+      active: false,
+      components: [['Skeleton', { data: { $asset: `${ALBUM}/unlock_burst`, type: 'skeleton' } }]],
+    }),
     icon('lock', 'locked', 84, { y: 40 }),
     button('reward_btn', {
       height: 62,
@@ -165,6 +171,7 @@ const groupTile = (column: number) =>
 
 export const album = {
   'wall.picture': albumWall,
+  'unlock_burst.skeleton': unlockBurst,
   'album.atlas': { record: vinylDisc, tone_arm: toneArm },
   'card_view.prefab': withAssets({ card_group_cell: prefab(`${ALBUM}/card_group_cell`) }, cardView),
   'card_group_cell.prefab': node(

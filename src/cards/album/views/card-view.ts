@@ -204,9 +204,8 @@ export class CardView extends BaseView {
   }
 
   private unlockAndShowGroups(): void {
-    const unlocked = this.selectIndex === MAIN ? cards().unlockGroupsOfReachedRooms() : [];
+    if (this.selectIndex === MAIN) cards().unlockGroupsOfReachedRooms();
     this.list.showGroups(cards().sortGroupDatas(groupsOf(this.selectIndex)));
-    for (const { id } of unlocked) this.list.tileOf(id)?.playUnlock();
   }
 
   private updateCountdown(): void {

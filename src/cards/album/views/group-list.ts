@@ -39,7 +39,7 @@ export class GroupList extends ChildView {
       },
     );
     this.addEventListener(EventName.CARD_VIEW_UPDATE, () => {
-      for (const tile of this.tiles) tile.updateView();
+      for (const tile of this.tiles) if (tile.isActive()) tile.setData(tile.group, this.groups);
     });
   }
 

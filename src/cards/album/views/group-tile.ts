@@ -10,6 +10,7 @@ import {
   Node,
   ProgressBar,
   type Rect,
+  Skeleton,
   Sprite,
   type Tween,
   tween,
@@ -19,6 +20,7 @@ import { rewardsOfProps, totalRewardAmount } from '../../../player/reward-tables
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton, playSoundIfPageUncovered } from '../../../ui';
 import { CardResourceLoader } from '../../face/card-resource-loader';
+import { CardController } from '../../model/card-controller';
 import { AnimFrameTime } from '../../model/card-define';
 import type { CardGroupData } from '../../model/card-group-data';
 import { albumPorts } from '../../model/ports';
@@ -38,6 +40,7 @@ const wiggle = [
   [0, 10],
 ] as const;
 const LOCK_Y = 40;
+const LOCKED_TINT = '#8F84A3';
 
 const energyOf = ({ rewardPropId }: CardGroupData): number =>
   totalRewardAmount(pbMsg.EnRewardType.REWARD_TYPE_POWER, rewardsOfProps(rewardPropId));
@@ -68,6 +71,7 @@ export class GroupTile extends ChildView {
     done: Node,
     medal: Node,
     lock: Node,
+    unclok_sp: Skeleton,
     area_text: Label,
     tag_match: Node,
     tag_activity: Node,
@@ -80,6 +84,10 @@ export class GroupTile extends ChildView {
    * instead of appearing at once.
    */
   private shown: CardGroupData | undefined;
+
+  /** Whether the player hasn't seen yet that the group was unlocked. */
+  private isUnlockUnseen = false;
+  private fallingLock: Tween | null = null;
 
   /** `isHistory` is true for groups of past seasons. They have no rewards left to claim. */
   constructor(private readonly isHistory: boolean) {
@@ -119,6 +127,8 @@ export class GroupTile extends ChildView {
   setData(group: CardGroupData | undefined, groupsInList: readonly CardGroupData[]): void {
     this.group = group;
     this.groups = groupsInList;
+    this.isUnlockUnseen =
+      !!group && !group.isLocked() && CardController.instance.unseenUnlocks.take(group);
     if (this.node.active === !!group) this.updateView();
     else this.node.active = !!group;
   }
@@ -131,8 +141,9 @@ export class GroupTile extends ChildView {
     const isReady = group.canReward() && !isHistory;
     const seconds = group === this.shown ? undefined : 0;
     this.shown = group;
+    if (seconds === 0) this.fallingLock?.stop();
     this.art.showCover(group.id);
-    parts.cover.color = isLocked ? '#8F84A3' : '#FFFFFF';
+    parts.cover.color = isLocked ? LOCKED_TINT : '#FFFFFF';
     parts.group_name.string = group.name;
     for (const part of [parts.card_light, parts.reward_btn.node]) fade(part, isReady, seconds);
     for (const part of [parts.done, parts.medal]) fade(part, group.isRewarded(), seconds);
@@ -150,24 +161,15 @@ export class GroupTile extends ChildView {
     parts.progress_reward_count.node.active = parts.progress_reward_count_icon.active = !isHistory;
     parts.progress_reward_count.string = parts.btn_reward_count.string = String(energyOf(group));
 
-    tweens.stopAllOf(parts.lock);
-    Object.assign(parts.lock.setPosition(0, LOCK_Y), { active: isLocked, angle: 0, opacity: 255 });
+    if (!this.fallingLock?.isRunning) {
+      Object.assign(parts.lock.setPosition(0, LOCK_Y), { active: isLocked, angle: 0 });
+      parts.unclok_sp.node.active = false;
+    }
+    if (this.isUnlockUnseen) this.dropLock();
     parts.area_text.string = isLocked
       ? i18nManager.getLabel('album_unlocks_at', [unlockRoomText(group)])
       : '';
     this.setNewTagVisible(!isHistory && !isLocked && group.hadNewCardReward(), seconds);
-  }
-
-  /** Makes the lock of a group that has just been unlocked jump off. */
-  playUnlock(): void {
-    const { lock } = this.parts;
-    lock.active = true;
-    tween(lock)
-      .delay(0.35)
-      .call(() => playSoundIfPageUncovered(this, AudioPath.SFX_OPEN))
-      .to(0.28, { x: 50, y: 190, angle: -35 }, { easing: 'quadOut' })
-      .to(0.45, { x: 140, y: -400, angle: -100, opacity: 0 }, { easing: 'quadIn' })
-      .start();
   }
 
   /** Turns the tile to the front after `delay` seconds. */
@@ -186,6 +188,33 @@ export class GroupTile extends ChildView {
   stopFlip(): void {
     tweens.stopAllOf(this.node);
     this.node.scaleX = 1;
+  }
+
+  /** Makes the lock of a group that has just been unlocked spring open and fall off the screen. */
+  private dropLock(): void {
+    const { cover, lock, unclok_sp } = this.parts;
+    this.isUnlockUnseen = false;
+    // The lock falls in front of the other tiles.
+    this.node.siblingIndex = -1;
+    if (this.node.parent) this.node.parent.siblingIndex = -1;
+    lock.active = true;
+    cover.color = LOCKED_TINT;
+    this.fallingLock = tween(lock)
+      .delay(0.35)
+      .call(() => {
+        playSoundIfPageUncovered(this, AudioPath.SFX_OPEN);
+        unclok_sp.node.active = true;
+        void unclok_sp.playOnce('an');
+      })
+      .parallel(
+        tween(lock).bezierTo(0.73, { x: 70, y: LOCK_Y + 340 }, { x: 140, y: LOCK_Y - 1000 }),
+        tween(lock).to(0.73, { angle: -100 }),
+        tween(cover).to(0.3, { color: '#FFFFFF' }),
+      )
+      .call(() => {
+        lock.active = unclok_sp.node.active = false;
+      })
+      .start();
   }
 
   private setNewTagVisible(isShown: boolean, seconds?: number): void {
