@@ -21,27 +21,29 @@ export const QUICK_REPLY_SECONDS = 0.4;
  * with the game can load slowly.
  */
 export class SlowLoad {
-  private readonly path: string;
-  /** Whether the view comes from the server. Only these loads are reported to analytics. */
-  private readonly isRemote: boolean;
+  /**
+   * Path of the view's prefab if it has to be downloaded. Only these loads are reported to
+   * analytics.
+   */
+  private remotePath: string | null = null;
   /** Seconds until the loading indicator shows. */
   private readonly indicatorDelay: number;
   private spinner: TimerHandle = 0;
   private limit: TimerHandle = 0;
   private indicator = 0;
 
-  /**
-   * If the view's code hasn't loaded yet, the path of its prefab is unknown, so the view's name is
-   * reported instead. Such a view always comes from the server.
-   */
   constructor(
     private readonly controller: AnyViewController,
-    assets: AssetsManager,
+    private readonly assets: AssetsManager,
   ) {
-    const { view, viewName } = controller;
-    this.path = view?.viewPrefabPath ?? viewName;
-    this.isRemote = !view || assets.isRemoteAsset(this.path);
-    this.indicatorDelay = view && assets.isAssetBundleLoaded(this.path) ? 5 : 1;
+    const { view } = controller;
+    this.indicatorDelay = view && assets.isAssetBundleLoaded(view.viewPrefabPath) ? 5 : 1;
+  }
+
+  /** Called when the view's class has loaded, because only the view knows the path of its prefab. */
+  reportStart(): void {
+    const { viewPrefabPath } = this.controller.vm_init();
+    if (this.assets.isRemoteAsset(viewPrefabPath)) this.remotePath = viewPrefabPath;
     this.reportRemoteLoad('start');
   }
 
@@ -81,6 +83,7 @@ export class SlowLoad {
   }
 
   private reportRemoteLoad(step: 'start' | 'complete' | 'timeout'): void {
-    if (this.isRemote) viewPorts.report(`load_remote_asset_${step}`, { asset_path: this.path });
+    const { remotePath } = this;
+    if (remotePath) viewPorts.report(`load_remote_asset_${step}`, { asset_path: remotePath });
   }
 }

@@ -277,6 +277,11 @@ export class ViewLifecycle {
     const load = new SlowLoad(this.controller, AssetsManager.instance);
     load.startWaiting();
     this.currentLoad = load;
+    // `settle` handles the error if the class can't be loaded.
+    Promise.resolve(this.loadClass()).then(
+      () => load.reportStart(),
+      () => {},
+    );
     const settle = (then: () => void) => {
       load.finish();
       this.controller.steps.runOrEnqueue(() => {
@@ -292,10 +297,16 @@ export class ViewLifecycle {
   }
 
   private async loadAssets(): Promise<Prefab> {
-    const { viewName, sounds } = this.controller;
-    void Entry.getManager(AudioManager)?.preloadSounds(sounds);
-    if (!registeredClass(viewName)) await viewModules[viewName]?.();
+    void Entry.getManager(AudioManager)?.preloadSounds(this.controller.sounds);
+    const loadingClass = this.loadClass();
+    if (loadingClass) await loadingClass;
     return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
+  }
+
+  /** Loads the module with the view's class. Returns undefined if the class is there already. */
+  private loadClass(): Promise<unknown> | undefined {
+    const { viewName } = this.controller;
+    return registeredClass(viewName) ? undefined : viewModules[viewName]?.();
   }
 
   private openLoadedViewIfWanted(prefab: Prefab): void {

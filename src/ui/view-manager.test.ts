@@ -23,6 +23,7 @@ import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
 import { LoadingManager } from './loading-manager';
 import { MainUI } from './main-ui';
+import { viewPorts } from './ports';
 import { viewAnimatorFor } from './view-animator';
 import { ViewHarness } from './view-harness';
 import { ViewAction } from './view-watchers';
@@ -133,7 +134,7 @@ beforeEach(async () => {
   harness = await ViewHarness.create(loadPrefab);
   Object.assign(AssetsManager.instance, {
     releaseAsset: (path: string) => tell(`release ${path}`),
-    isRemoteAsset: () => false,
+    isRemoteAsset: () => true,
     isAssetBundleLoaded: () => false,
   });
   TipsManager.instance.show = (text) => tell(`tip ${text}`);
@@ -549,9 +550,11 @@ describe('ViewManager', () => {
   });
 
   it('shows the loading indicator after one second, and tells the player after ten that the view is late', async () => {
+    const report = vi.spyOn(viewPorts, 'report');
     const arrive = holdPrefabs();
     const waiting = () => MainUI.instance?.containerNamed('loading')?.children.length;
     show();
+    await settle(0);
     wait(0.9);
     expect([waiting(), harness.views.hadViewOpening]).toEqual([0, true]);
     wait(0.2);
@@ -565,6 +568,12 @@ describe('ViewManager', () => {
     arrive();
     await settle();
     expect(told.at(-1)).toBe('shown a');
+    expect(report.mock.calls).toEqual(
+      ['start', 'timeout', 'complete'].map((step) => [
+        `load_remote_asset_${step}`,
+        { asset_path: 'views/first_view' },
+      ]),
+    );
   });
 
   it('stops waiting for a slow view that nobody wants any more, until it is requested again', () => {

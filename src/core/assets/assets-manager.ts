@@ -7,7 +7,6 @@ import {
   callSafely,
   downloadCache,
   faults,
-  host,
   registered,
   remotePictures,
   timers,
@@ -183,9 +182,8 @@ export class AssetsManager extends BaseManager {
     return this.bundleNameFromPath(`${folder}/any`);
   }
 
-  /** Whether the asset comes over the network, so that loading it can take a while. */
+  /** Whether the asset's bundle isn't part of the game's package, so that it has to be downloaded. */
   isRemoteAsset(path: string): boolean {
-    if (!host().hasLocalPackage) return true;
     return AssetBundleInfoChecker.isRemoteAssetBundle(this.bundleNameFromPath(path));
   }
 
