@@ -162,13 +162,13 @@ export class CupController extends BaseController {
     this.settleClosedCups();
     const cup = this.userCupData.getCupData(cupIdToChallenge);
     if (!cup || !this.canOpenCupActivity(cupIdToChallenge)) return false;
-    const collected = cup.removeChallengeItems();
+    const removed = cup.removeChallengeItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
     this.saveAndRefreshCup();
     // `saveAndRefreshCup` has checked again whether the great order, which wins the cup, can be
     // delivered. So listeners don't see it as ready if the items for it were removed above.
-    cupHooks.challengeStarted.emit(cup, collected);
+    cupHooks.challengeStarted.emit(cup, removed);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     if (cup === this.curCupData) announceChangeAndDiscoveries(cup.boardData);
     return true;

@@ -7,6 +7,7 @@ import { type BoardKind, boardKinds, cupLayout } from '../../board/model/board-k
 import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
+import { ItemFactory } from '../../board/model/item-factory';
 import { ItemHelper } from '../../board/model/item-helper';
 import { removeItemAndNotify, removeItemsAndNotify } from '../../board/model/move-items';
 import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
@@ -25,12 +26,11 @@ import { type CupConfig, CupKind } from './cup-define';
 
 export type CupState = 'new' | 'challenging' | 'lost' | 'won';
 
-/**
- * An item that the restart of a challenge has removed from the board, and the cell where it was.
- */
-export interface TakenFromBoard {
+/** An item that the restart of a challenge has removed. */
+export interface RemovedToken {
   readonly item: BaseItem;
-  readonly grid: GameBoardGrid;
+  /** The cell that contained the item; null if the item was in the box of unclaimed items. */
+  readonly grid: GameBoardGrid | null;
 }
 
 export const firstListedCupRun = (): Activity | null =>
@@ -147,10 +147,14 @@ export class CupData implements SavedRoom {
   }
 
   /**
-   * Removes the items of `resetChains` from the board and from the box. Returns those that were on
-   * the board.
+   * Removes the items of `resetChains` from the board and from the box, and returns them. Equal
+   * items from the box are returned as one.
    */
-  removeChallengeItems(): TakenFromBoard[] {
+  removeChallengeItems(): RemovedToken[] {
+    const fromBox = this.box.hadLineItems(this.resetChains).flatMap((itemId) => {
+      const item = ItemFactory.createItem(itemId);
+      return item ? { item, grid: null } : [];
+    });
     this.box.clearLineItems(this.resetChains);
     const fromBoard = this.boardData.gameBoard.boardGrids.flatMap((grid) => {
       const { item } = grid;
@@ -160,7 +164,7 @@ export class CupData implements SavedRoom {
       fromBoard.map(({ grid }) => grid),
       GridChangeSource.TAKE,
     );
-    return fromBoard;
+    return [...fromBoard, ...fromBox];
   }
 
   // ---- board and room ----

@@ -1,16 +1,16 @@
 import { hook } from '../../core/port';
-import type { CupData, TakenFromBoard } from './cup-data';
+import type { CupData, RemovedToken } from './cup-data';
 
 /**
  * Through these hooks, the cups' rules notify their screens of changes that have already happened.
  */
 export const cupHooks = {
   /**
-   * A challenge has begun. `collected` contains the items that count for one challenge only, and
-   * that were therefore removed from the board.
+   * A challenge has begun. `removed` contains the items that counted only for the previous
+   * challenge.
    */
   challengeStarted:
-    hook<(cup: CupData, collected: readonly TakenFromBoard[]) => void>('cup.challengeStarted'),
+    hook<(cup: CupData, removed: readonly RemovedToken[]) => void>('cup.challengeStarted'),
   /** Called when a challenge's time has run out while the game was open. */
   challengeExpired: hook('cup.challengeExpired'),
   won: hook<(cup: CupData) => void>('cup.won'),

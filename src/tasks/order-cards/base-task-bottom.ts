@@ -21,6 +21,8 @@ export interface CardHost extends PartHost {
    * cards move.
    */
   findAimedCard(touch: Point, touchedCard: BaseTaskBottom): BaseTaskBottom;
+  /** Returns where the box of unclaimed items is on the screen, or where it would appear. */
+  getUnclaimedBtnWorldPos(): Point;
   /**
    * Refreshes the strip at once and scrolls to this card, which may have moved to another place.
    */

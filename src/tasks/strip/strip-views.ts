@@ -21,8 +21,8 @@ interface Entry {
  */
 export class StripViews {
   /**
-   * The views by their kinds, in the order in which the kinds became valid. Kinds that became valid
-   * together are in the order of `entranceOrder`, however long each of them takes to load.
+   * The views by their kinds, in the order in which they appeared. Those that appeared together are
+   * in the order of `entranceOrder`, however long each of them takes to load.
    */
   private readonly entries = new Map<StripViewKind, Entry>();
   private retry = 0;
@@ -51,7 +51,7 @@ export class StripViews {
    */
   async updateFeatureViews(): Promise<void> {
     const valid = new Set<StripViewKind>();
-    for (const kind of [...this.kinds.all].sort((one, other) => placeOf(one) - placeOf(other))) {
+    for (const kind of this.kinds.all) {
       callSafely(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
     }
     const over = [...this.entries.keys()].filter((kind) => !valid.has(kind));
@@ -64,7 +64,21 @@ export class StripViews {
       this.entries.set(kind, entry);
       entry.loading = this.create(kind, entry);
     }
+    this.sortNewViews();
     await Promise.all([...this.entries.values()].map(({ loading }) => loading));
+  }
+
+  /**
+   * Sorts the views that are still loading. Events that open at the same moment may become valid one
+   * after the other, but none of their views has appeared yet.
+   */
+  private sortNewViews(): void {
+    const loading = [...this.entries].filter(([, { view }]) => !view);
+    loading.sort(([one], [other]) => placeOf(one) - placeOf(other));
+    for (const [kind, entry] of loading) {
+      this.entries.delete(kind);
+      this.entries.set(kind, entry);
+    }
   }
 
   vm_destroy(): void {

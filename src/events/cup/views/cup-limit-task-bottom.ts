@@ -5,7 +5,7 @@ import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node } from '../../../engine';
 import { BaseTaskBottom } from '../../../tasks/order-cards/base-task-bottom';
 import { CupController } from '../cup-controller';
-import type { TakenFromBoard } from '../cup-data';
+import type { RemovedToken } from '../cup-data';
 import { CupIntroSelectType } from '../cup-define';
 import type { CupLimitTask } from '../cup-tasks';
 import { CupIntroViewController, RestartTipsViewController } from '../cup-windows';
@@ -85,18 +85,23 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   }
 
   /**
-   * Lets the tokens of the previous challenge, which no longer count, fly from the board to the
-   * trophy.
+   * Lets the tokens of the previous challenge, which no longer count, fly from the board and from
+   * the box of unclaimed items to the trophy.
    */
-  private animateChallengeStart(removedTokens: readonly TakenFromBoard[]): void {
+  private animateChallengeStart(removedTokens: readonly RemovedToken[]): void {
     const { content } = this.parts;
     const board = GameBoardView.findByType(this.boardType);
     if (!board?.isActive()) return;
+    const box = board.toBoard(this.strip.getUnclaimedBtnWorldPos());
     // The card now moves behind the other orders. The row of cards is updated first, so that the
     // tokens fly to the card's new place.
     this.strip.refreshAndScrollTo(this);
     for (const { item, grid } of removedTokens) {
-      void board.moves.flyToScreenPoint(item, grid.center, this.worldPositionAtRest(content));
+      void board.moves.flyToScreenPoint(
+        item,
+        grid?.center ?? box,
+        this.worldPositionAtRest(content),
+      );
     }
     wiggle(content, 0.4);
   }
