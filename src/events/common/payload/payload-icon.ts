@@ -8,7 +8,10 @@ import { type Carriers, PayloadForm } from './carriers';
  * has a burning fuse as its countdown. The prefab is made with the kit's `payloadIcon`.
  */
 export class PayloadIcon implements CellIcon {
-  /** Items whose event points are still flying to them, so their cells show no icon yet. */
+  /**
+   * Items whose event points are still being announced or flying to them, so their cells show no
+   * icon yet.
+   */
   readonly awaited = new Set<BaseItem>();
   private readonly seen = new WeakMap<object, PayloadForm>();
 

@@ -1,3 +1,5 @@
+import { LANDING_SECONDS } from '../../../activities/entrances/event-strip-card';
+import type { BaseItem } from '../../../board/model/base-item';
 import { BoardController } from '../../../board/model/board-controller';
 import { GameBoardView } from '../../../board/view/game-board-view';
 import { cellIcons } from '../../../board/view/ports';
@@ -17,12 +19,8 @@ import type { PayloadEventController } from './payload-event-controller';
 import type { GuidePrefix } from './payload-feature';
 import type { PayloadIcon } from './payload-icon';
 
-/**
- * Seconds until the new item of a merge has come to rest (MERGE), and until collected points have
- * flown to the event's card (FLIGHT).
- */
+/** Seconds until the new item of a merge has come to rest. */
 const MERGE = 0.45;
-const FLIGHT = 1.2;
 
 /**
  * Shows on the board what happens to the event points that items carry, with icons, banners and
@@ -49,10 +47,12 @@ export abstract class PayloadPresence implements BoardPresence {
     scope.add(cellIcons, this.icon);
     refreshBoards();
 
-    scope.add(hooks.born, (_, form) => void this.introducePayload(form));
+    scope.add(hooks.born, ({ item }, form) => {
+      if (item) void this.introducePayload(item, form);
+    });
     scope.add(hooks.collected, ({ points, isRare }) => {
       if (isRare) this.announceRareGain(points);
-      else timers.delay(FLIGHT, () => GuideTrigger.run(`${this.guides}CollectChecker`));
+      else timers.delay(LANDING_SECONDS, () => GuideTrigger.run(`${this.guides}CollectChecker`));
     });
     scope.add(hooks.bingeEnding, () => this.announceBingeEnding());
     listen(scope, settings.bingeComeEvent, () => void this.announceAndExplainBinge());
@@ -70,9 +70,13 @@ export abstract class PayloadPresence implements BoardPresence {
     );
   }
 
-  private async introducePayload(form: PayloadForm): Promise<void> {
+  /** The icon of rare event points appears on the item only after the banner that announces them. */
+  private async introducePayload(item: BaseItem, form: PayloadForm): Promise<void> {
+    const isRare = form === PayloadForm.Rare;
+    if (isRare) this.icon.awaited.add(item);
     await timers.sleep(MERGE);
-    if (form === PayloadForm.Rare && eventPorts.isBoardWatched()) await this.announceRare();
+    if (isRare && eventPorts.isBoardWatched()) await this.announceRare();
+    if (this.icon.awaited.delete(item)) refreshBoards();
     GuideTrigger.run(`${this.guides}AppearChecker`);
   }
 
