@@ -43,8 +43,13 @@ import { ScratchPassStrip } from './scratch-pass-strip';
 
 /** Seconds without a touch until a finger points at a cell. */
 const PROMPT_AFTER = 3;
-/** Speed of the coin while it scratches all cells. For the big prize, it slows down to 1. */
+/**
+ * Speeds of the coin while it scratches all cells. It lingers on the big prize and, to build
+ * suspense, with this chance also on each cell before it.
+ */
 const QUICK = 3;
+const LINGER = 0.7;
+const LINGER_CHANCE = 0.1;
 /** Seconds for which the player watches a prize fly to its place. */
 const FLIGHT = 0.8;
 
@@ -94,11 +99,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
    * as the coin has finished.
    */
   private next: (() => void) | null = null;
-  /**
-   * Whether the player has touched the window since the coin began to scratch all cells. The rest
-   * then opens at once.
-   */
-  private wantsToSkip = false;
+  /** Opens the rest at once while the coin scratches all cells. A tap anywhere calls this. */
+  private skipScratching = (): void => {};
   private idleSeconds = 0;
   private promptIndex = 0;
   private endMusic: (() => void) | null = null;
@@ -147,9 +149,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       this.idleSeconds = 0;
     });
     const screen = Entry.require(ScreenTouchViewController);
-    const onTap = screen.registerClickEvent(() => {
-      this.wantsToSkip = true;
-    });
+    const onTap = screen.registerClickEvent(() => this.skipScratching());
     this.scope.defer(() => screen.unRegisterClickEvent(onTap));
     this.addEventListener(EventName.UP_RES, () => this.updateCoinLabels());
     // This event is also sent on a new day, when a new card is cheap again.
@@ -298,11 +298,10 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const won = new Winnings();
     won.hideUntilShown(grids.flatMap(({ configId }) => rewardsOf(configId)));
     this.updateCoinLabels();
-    this.wantsToSkip = false;
-    for (const left = [...grids]; left.length > 0 && this.isStillOpen && !this.wantsToSkip; ) {
-      const [grid] = left.splice(random.integerBetween(0, left.length - 1), 1);
-      if (grid) await this.card.scratch(grid, isBigReward(grid.configId) ? 1 : QUICK);
-    }
+    const skipped = new Promise<void>((resolve) => {
+      this.skipScratching = resolve;
+    });
+    await Promise.race([this.scratchOneByOne(grids), skipped]);
     if (this.isStillOpen) {
       this.card.revealAll(event().scratchData.grids);
       this.updateView();
@@ -311,6 +310,18 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       won,
       grids.some(({ configId }) => isBigReward(configId)),
     );
+  }
+
+  private async scratchOneByOne(grids: readonly pbMsg.ScratchGrid[]): Promise<void> {
+    let isPrizeHidden = grids.some(({ configId }) => isBigReward(configId));
+    for (const left = [...grids]; left.length > 0 && this.isStillOpen; ) {
+      const [grid] = left.splice(random.integerBetween(0, left.length - 1), 1);
+      if (!grid) return;
+      const isPrize = isBigReward(grid.configId);
+      const lingers = isPrize || (isPrizeHidden && random.next() < LINGER_CHANCE);
+      if (!(await this.card.scratch(grid, lingers ? LINGER : QUICK))) return;
+      if (isPrize) isPrizeHidden = false;
+    }
   }
 
   /**
