@@ -166,6 +166,8 @@ export class MidAutumnController extends EventController {
 
   protected beginRun(activityId: string): void {
     this.userMiniBoardData.resetData(activityId);
+    const { giftActivityData } = PlayerManager.instance.userData.activityData;
+    giftActivityData.giftActivityIdTwo = activityId;
   }
 
   protected wrapUpRun(): void {

@@ -133,7 +133,9 @@ test('the end of a run pays prizes, cakes and moons, and nothing can be collecte
     15, 4,
   ]);
   expect(mainBox().unclaimedItemData.countOf(SPARKS)).toBe(1);
-  expect([event().activityId, mini().gameBoard.freeItems.length]).toEqual(['2', 2]);
+  const { giftActivityIdTwo } = PlayerManager.instance.userData.activityData.giftActivityData;
+  expect([event().activityId, giftActivityIdTwo]).toEqual(['2', '2']);
+  expect(mini().gameBoard.freeItems.length).toBe(2);
 });
 
 test('a moon from a reward waits for the mini board, and becomes stars between two runs', () => {
