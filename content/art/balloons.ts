@@ -2,7 +2,7 @@ import { backdropSize, eventScene } from './event-scene';
 import { bunting, cloud } from './lane';
 import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
-import { at, box, clipped, disc, icon, line, oval, radial, rounded, shape, vertical } from './svg';
+import { at, box, clipped, disc, line, oval, radial, rounded, shape, vertical } from './svg';
 
 const glaze = (role: RoleName) =>
   radial(
@@ -84,16 +84,6 @@ const basket = (top: number, width: number): string =>
 
 const airship = (x: number, y: number, scale: number, role: RoleName): string =>
   at(x, y, ropes(84, 13) + envelope(role) + basket(82, 32), 0, scale);
-
-/** The cat in a hot-air balloon that rises through the levels of the balloon pass. */
-export const catAloft: Picture = {
-  width: 140,
-  height: 240,
-  svg:
-    at(70, 70, ropes(122, 36) + envelope('rose')) +
-    icon('cat-face', 70, 162, 80) +
-    at(70, 70, basket(124, 78)),
-};
 
 const dawn = (width: number, height: number, reach = 1): string =>
   rounded(

@@ -1,4 +1,5 @@
-import { balloonScene, bearBalloon, catAloft, partyBalloon, passSky } from '../../art/balloons';
+import { balloonCatPictures, balloonCatSkeleton, launchCloud } from '../../art/balloon-cat';
+import { balloonScene, bearBalloon, partyBalloon, passSky } from '../../art/balloons';
 import {
   animatedNpc,
   confetti,
@@ -6,6 +7,7 @@ import {
   entranceCard,
   eventPacksWindow,
   icon,
+  label,
   node,
   pressable,
   ruleWindow,
@@ -114,7 +116,9 @@ export const balloon = {
   }),
 
   'pass/sky.picture': passSky,
-  'pass/cat.picture': catAloft,
+  'pass/cat.atlas': balloonCatPictures,
+  'pass/cat.skeleton': balloonCatSkeleton,
+  'pass/cloud.picture': launchCloud,
   'pass/level_row.prefab': passRow(climbingColumns),
   'pass/balloon_pass_card_view.prefab': passWindow(
     {
@@ -123,9 +127,29 @@ export const balloon = {
       sky: 'remote/-balloon/pass/sky',
     },
     node(
+      'collected',
+      { pin: { top: 0, centerX: 0 } },
+      icon('icon', 'balloon', 104, { x: -256, y: -386 }),
+      label('res_label', { size: 36, look: 'number', x: -256, y: -424, width: 116 }),
+    ),
+    node(
+      'launch_cloud',
+      { x: -256 },
+      sprite('cloud', 'remote/-balloon/pass/cloud', { x: 8, y: -52 }),
+    ),
+    node(
       'climber',
       { x: -256 },
-      sprite('figure', 'remote/-balloon/pass/cat', pressable({ y: 56, scale: 0.9 })),
+      node(
+        'figure',
+        pressable({ y: 70, width: 116, height: 236 }),
+        node('cat', {
+          y: -116,
+          components: [
+            ['Skeleton', { data: { $asset: 'remote/-balloon/pass/cat', type: 'skeleton' } }],
+          ],
+        }),
+      ),
       confetti('huahua', 12, { scale: 0.5 }),
     ),
   ),

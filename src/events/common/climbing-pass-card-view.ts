@@ -6,12 +6,13 @@ import { PLButton, pulseOnce } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 
 /**
- * Seconds of three steps: the pause before the climber starts, its flight to the new level, and the
- * flight of a reward to the climber.
+ * Seconds of four steps: the pause before the climber starts, its flight to the new level, the
+ * flight of a reward to the climber, and its joy until the chest with the rewards opens.
  */
 const WAIT = 0.5;
 const CLIMB = 1.5;
 const CATCH = 0.5;
+const JOY = 0.5;
 
 /**
  * The window of an event's pass (a series of levels with rewards) whose levels are stacked upwards.
@@ -24,6 +25,8 @@ export abstract class ClimbingPassCardView extends PassCardView {
    */
   protected abstract readonly event: { shownPassLevel: number };
   protected override readonly isBottomUp = true;
+  /** Whether the figure sways all the time. A figure with animations of its own doesn't need this. */
+  protected readonly isSwaying: boolean = true;
   private readonly sky = this.needs({ climber: Node, figure: PLButton, huahua: Node });
   /** How high the climber is, measured in levels of the pass. Has a fraction during the flight. */
   private height = 1;
@@ -33,12 +36,22 @@ export abstract class ClimbingPassCardView extends PassCardView {
     const { climber, figure } = this.sky;
     this.list.content.addChild(climber);
     figure.onTouchEnd = () => pulseOnce(climber);
+    if (!this.isSwaying) return;
     tween(figure.node)
       .by(1.4, { y: 12, angle: -3 }, { easing: 'sineInOut' })
       .by(1.4, { y: -12, angle: 3 }, { easing: 'sineInOut' })
       .repeatForever()
       .start();
   }
+
+  /** Called when the figure is at a level from which it doesn't fly on. */
+  protected waitAt(_level: number): void {}
+
+  /** Called when the figure gets ready to fly up from a level. */
+  protected takeOffFrom(_level: number): void {}
+
+  /** Called when rewards have reached the figure. */
+  protected rejoice(): void {}
 
   protected override refresh(): void {
     super.refresh();
@@ -50,6 +63,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
   protected override playLevelUpAndClaimRewards(): boolean {
     if (this.climbAndClaimNewLevels()) return true;
     this.placeClimber(this.pass.level);
+    this.waitAt(this.pass.level);
     return false;
   }
 
@@ -69,6 +83,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     list.refresh(from, 0);
     list.scrollToLevel(from, scrollTime);
     this.placeClimber(from);
+    this.takeOffFrom(from);
     let scrollAlong = (_share: number) => {};
     const fly = (share: number) => {
       scrollAlong(share);
@@ -116,9 +131,10 @@ export abstract class ClimbingPassCardView extends PassCardView {
     // less abrupt.
     if (this.height < level) fadeInNewContent(this.list.node);
     this.placeClimber(level);
+    this.waitAt(level);
     this.list.scrollToLevel(level);
     const cells = this.pass.cellsInState(CellState.Claimable).filter(({ index }) => index >= from);
-    if (!this.claim(cells)) {
+    if (!this.claim(cells, CATCH + JOY)) {
       this.congratulateOnceOnTopLevel();
       return;
     }
@@ -129,6 +145,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.delayCall(CATCH, () => {
       uiSound.play(AudioPath.PB_CAT_GET);
       pulseOnce(this.sky.climber);
+      this.rejoice();
       throwConfetti(this.sky.huahua);
     });
   }

@@ -367,8 +367,11 @@ export class PassCardView extends BaseView<boolean> {
     this.claim(this.pass.cellsInState(CellState.Claimable));
   }
 
-  /** Claims those rewards that can be claimed. Returns whether the player received anything. */
-  protected claim(cells: readonly Cell[]): boolean {
+  /**
+   * Claims those rewards that can be claimed, and opens their chest after `chestDelay` seconds.
+   * Returns whether the player received anything.
+   */
+  protected claim(cells: readonly Cell[], chestDelay = CHEST_DELAY): boolean {
     const rewards = this.pass.grantClaimable(cells);
     if (rewards.length === 0) return false;
     this.winnings.hideUntilShown(rewards);
@@ -382,7 +385,7 @@ export class PassCardView extends BaseView<boolean> {
     fade(this.parts.getAllBtn.node, this.pass.isHasUnGeted());
     this.pendingChest?.stop();
     this.pendingChest = tween(this)
-      .delay(CHEST_DELAY)
+      .delay(chestDelay)
       .call(() => void this.showClaimedRewards())
       .start();
     return true;
