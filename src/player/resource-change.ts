@@ -28,6 +28,8 @@ export interface UpResModel {
   readonly animationDelay?: number;
   readonly isNotSaveData?: boolean;
   readonly isRealNumber?: boolean;
+  /** Whether this is energy that has recovered with time. */
+  readonly hasRecovered?: boolean;
 }
 
 declare module '../core/event-name' {

@@ -193,6 +193,7 @@ export class UserResDataModel extends ResourceGrants {
         addValue: gain,
         isNotShowAnimation: true,
         animationPoint: ORIGIN,
+        hasRecovered: true,
       });
     }
     return energy.left;

@@ -47,6 +47,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   private centerData: CenterBtnData | undefined;
   private readonly centerButton: ButtonView;
   private isCenterShown: boolean | null = null;
+  private isDrawerOpen = false;
   private readonly left: ButtonList;
   private readonly right: ButtonList;
   /** The upper end of the left column; null until the column has been shown. */
@@ -124,6 +125,12 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     }
   }
 
+  makeRoomForDrawer(isDrawerOpen: boolean): void {
+    this.isDrawerOpen = isDrawerOpen;
+    fade(this.parts.right_btn_list, !isDrawerOpen, FADE_SECONDS);
+    this.refreshCenterButtonAndCards();
+  }
+
   private chooseCenterEvent(): CenterBtnData | undefined {
     const isOpen = (data: CenterBtnData) => data.state()?.phase === 'open';
     return this.kinds.find(isOpen) ?? this.kinds.find((data) => data.state());
@@ -138,7 +145,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.centerData = data;
     const state = data?.state();
     if (state) this.centerButton.updateView(state);
-    this.fadeCenterButton(Boolean(state));
+    this.fadeCenterButton(Boolean(state) && !this.isDrawerOpen);
     this.updateVipAndAdCards();
   }
 

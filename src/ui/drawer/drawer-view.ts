@@ -29,6 +29,8 @@ type NamedEntry = DrawerEntry & { readonly name: DrawerEntryName };
  */
 export class DrawerView extends ChildView {
   isOpen = false;
+  /** Called when the drawer begins to slide in or out. */
+  onSlide: (isOpen: boolean) => void = () => {};
 
   private readonly parts = this.needs({
     drawer: Node,
@@ -164,6 +166,7 @@ export class DrawerView extends ChildView {
   private slideInOrOut(then: () => void): void {
     const { drawer, mask } = this.parts;
     const { isOpen } = this;
+    this.onSlide(isOpen);
     for (const motion of this.motions) motion.stop();
     if (!mask.active) mask.opacity = 0;
     mask.active = true;

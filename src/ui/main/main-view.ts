@@ -60,6 +60,7 @@ export class MainView extends BaseView {
     if (this.buildButton) this.addChildView(this.buildButton).bindNode(parts.build_btn);
 
     this.addChildView(this.drawer).bindNode(parts.drawer_view);
+    this.drawer.onSlide = (isOpen) => this.giftPackLayer?.makeRoomForDrawer(isOpen);
     void this.loadEntrances();
   }
 
@@ -83,6 +84,7 @@ export class MainView extends BaseView {
       this.giftPackLayer = this.addChildView(create(this.parts.entrances));
       fadeInNewContent(this.giftPackLayer.node);
       if (this.areEntrancesAway) this.giftPackLayer.moveOut(false);
+      if (this.drawer.isOpen) this.giftPackLayer.makeRoomForDrawer(true);
     } catch (error) {
       if (!this.isValid()) return;
       Logger.info(`The entrances did not load: ${error}`);

@@ -31,11 +31,12 @@ export class PowerEntrance extends ChildView {
   }
 
   /**
-   * Lets an arrow rise next to the mark of the weekly pass. Does nothing while the mark is hidden.
+   * Lets an arrow rise next to the mark of the weekly pass, because a point of energy has recovered.
+   * Does nothing while the mark is hidden, or if the energy is full now.
    */
   playWeeklyPassArrow(): void {
     const { week_up, week_arrow: arrow } = this.parts;
-    if (!week_up.active) return;
+    if (!week_up.active || PlayerManager.instance.userResData.isPowerFull) return;
     tweens.stopAllOf(arrow);
     arrow.active = true;
     arrow.opacity = 255;

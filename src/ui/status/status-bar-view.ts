@@ -344,13 +344,10 @@ export class StatusBarView extends BaseView {
   }
 
   private showResourceChange(change: UpResModel): void {
-    const { resourceType, addValue, isNotShowAnimation } = change;
-    const isGain = addValue > 0;
-    if (isGain && !isNotShowAnimation) this.viewController.flyGainToCounter(change);
-    if (resourceType === ResourceType.Power) {
-      this.energy.upTime();
-      if (isGain && isNotShowAnimation) this.energy.playWeeklyPassArrow();
-    }
+    const { resourceType, addValue, isNotShowAnimation, hasRecovered } = change;
+    if (addValue > 0 && !isNotShowAnimation) this.viewController.flyGainToCounter(change);
+    if (resourceType === ResourceType.Power) this.energy.upTime();
+    if (hasRecovered) this.energy.playWeeklyPassArrow();
     this.refreshSoon();
   }
 

@@ -193,6 +193,8 @@ it('a mark shows that the weekly pass speeds up energy, and an arrow shows each 
   expect(isShown()).toEqual([false, false]);
   vi.spyOn(playerPorts, 'isWeeklyPassValid').mockReturnValue(true);
   await pass(1.1);
+  resources().addResource(Power, 5, { isNotShowAnimation: true });
+  await pass(0.1);
   expect(isShown()).toEqual([true, false]);
   PlayerManager.instance.onGameStart();
   TickManager.syncTimestamp(TickManager.timestamp + 130);
