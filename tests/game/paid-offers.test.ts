@@ -20,6 +20,7 @@ import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
 import { earnByVideoOrCoupon } from '../../src/platform/ads/watch-video';
+import { AnalyticsSpot } from '../../src/platform/analytics/analytics-spot';
 import { type PaymentAnswer, payWindows } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
@@ -83,11 +84,20 @@ afterEach(async () => {
 });
 
 test('a player without enough diamonds is offered a pack, and a double tap buys it once', async () => {
+  const analytics = SDKManager.Analytics;
+  const { trackEvent } = analytics;
+  const gainsAtReport: number[] = [];
+  vi.spyOn(analytics, 'trackEvent').mockImplementation((event) => {
+    if (event === AnalyticsSpot.MoneyBuy) gainsAtReport.push(gained());
+    return trackEvent.call(analytics, event);
+  });
   payOrExplain(ResourceType.Diamond, 9999);
   await run.runUntilShown('gift_pack_view');
   run.tapTwice('gift_box_item/buy_btn');
   await run.tapThroughRewards();
   expect([bills, gained(), isOnScreen('gift_pack_view')]).toEqual([[1200], 240, false]);
+  // The balances in the report must not include the purchase.
+  expect(gainsAtReport).toEqual([0]);
   expect(GiftPackController.instance.isPackOffered('130009')).toBe(false);
 });
 

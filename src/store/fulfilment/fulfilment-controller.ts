@@ -12,9 +12,9 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, OrderType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { pbMsg } from '../../protocol/messages';
-import { type Fulfilment, fulfilments, orderGranted } from './ports';
+import { type Fulfilment, fulfilments, orderAccepted, orderGranted } from './ports';
 import { REMEMBERED_ORDERS } from './remembered-orders';
-import { reportDelivery, reportRewardFault } from './reports';
+import { reportDelivery, reportPurchase, reportRewardFault } from './reports';
 
 /**
  * Delivers paid orders, each exactly once. An order's id is saved together with its goods, and
@@ -58,6 +58,9 @@ export class FulfilmentController extends BaseController {
     const special = fulfilments[paid.pointType as pbMsg.EnPayPointType] ?? {};
     const rewards = special.currentRewards?.(paid) ?? paid.rewards;
     const order = pbMsg.PayOrder.create({ ...paid, rewards });
+    // An error in a report must not keep the goods from the player.
+    callSafely(`Reporting order ${order.orderId}`, () => reportPurchase(order));
+    orderAccepted.emit(order);
     grantGoods(order, special);
     // Saving may fail if the device is full. The goods aren't lost then, because finishing the
     // order below also sends the record to the server.

@@ -35,5 +35,11 @@ export const fulfilments = slot<Partial<Record<pbMsg.EnPayPointType, Fulfilment>
   {},
 );
 
+/**
+ * The goods of a paid order are about to be granted, so the player's balances don't include them
+ * yet. Emitted once for each order.
+ */
+export const orderAccepted = hook<(order: pbMsg.PayOrder) => void>('fulfilment.orderAccepted');
+
 /** The goods of a paid order have been granted and saved. Emitted once for each order. */
 export const orderGranted = hook<(order: pbMsg.PayOrder) => void>('fulfilment.orderGranted');

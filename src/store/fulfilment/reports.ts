@@ -14,10 +14,14 @@ export function reportRewardFault(order: pbMsg.PayOrder, fault: RewardFault): vo
   orderEvent(AnalyticsSpot.ConfigError, order).parameter('error_code', fault).flush();
 }
 
-export function reportDelivery(order: pbMsg.PayOrder): void {
+/** Call this before the goods are granted, because each event also contains the player's balances. */
+export function reportPurchase(order: pbMsg.PayOrder): void {
   orderEvent(AnalyticsSpot.MoneyBuy, order)
     .parameter('price', order.amount / 100)
     .flush();
+}
+
+export function reportDelivery(order: pbMsg.PayOrder): void {
   orderEvent('pemlor_pay_on_account', order)
     .parameter('level_id', String(PlayerManager.instance.userData.level))
     .parameter('gift_price', String(order.amount))

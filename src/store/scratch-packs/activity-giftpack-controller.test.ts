@@ -9,7 +9,7 @@ import { PayFailCode } from '../../platform/pay/pay-define';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
-import { orderGranted } from '../fulfilment/ports';
+import { orderAccepted } from '../fulfilment/ports';
 import type { Pack } from '../gift-packs/pack-define';
 import { buyPack, countPurchase, purchasesLeft } from '../gift-packs/pack-rules';
 import { scratchPacksFeature } from './feature';
@@ -30,7 +30,7 @@ test('a new run renews only the quotas of the scratch packs, and only their purc
   setTestActivities(type);
   for (const pack of packs) {
     countPurchase(pack);
-    orderGranted.emit(pbMsg.PayOrder.create({ pid: pack.id }));
+    orderAccepted.emit(pbMsg.PayOrder.create({ pid: pack.id }));
   }
   expect(report.mock.calls).toEqual([
     ['pack_effect', { activity_name: 'scratch', current_resource_num: 0, pack_type: 'scratch' }],

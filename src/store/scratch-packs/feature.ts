@@ -1,6 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { orderGranted } from '../fulfilment/ports';
+import { orderAccepted } from '../fulfilment/ports';
 import { packPurchaseBegan } from '../gift-packs/ports';
 import { ActivityGiftpackController } from './activity-giftpack-controller';
 
@@ -13,6 +13,6 @@ export const scratchPacksFeature = defineFeature({
   controllers: [ActivityGiftpackController],
   install(scope) {
     scope.add(packPurchaseBegan, ({ id }) => packs().trackViewBuyEvent(id));
-    scope.add(orderGranted, ({ pid }) => packs().trackViewBuySuccessEvent(pid));
+    scope.add(orderAccepted, ({ pid }) => packs().trackViewBuySuccessEvent(pid));
   },
 });
