@@ -11,11 +11,11 @@ import { CARD_ART } from '../../src/cards/face/card-resource-loader';
 import { CardGiveController } from '../../src/cards/giving/card-give-controller';
 import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
-import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
+import { CardGroupSelectType, MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
 import type { CardGroupData } from '../../src/cards/model/card-group-data';
 import { attachDuringTest } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
-import { bundles, clock, Label, type Node, timers } from '../../src/engine';
+import { bundles, clock, Label, type Node, ToggleGroup, timers } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { playerPorts } from '../../src/player/ports';
 import { pbMsg } from '../../src/protocol/messages';
@@ -131,7 +131,7 @@ test('a complete group is paid once, and leaving the album releases all its pict
   await run.runUntil(() => countLoadedArt() === 0);
 });
 
-test('a past season is settled when the player opens the album, even if they just close the window with the result', async () => {
+test('a past season is settled when the player opens the album, even if they just close the window with the result, and the next one leaves the page as it is', async () => {
   const run = await openAlbum((cards) => {
     cards.getMatchData('s0002')?.setJoin();
     cards.getCardData('134001118')?.addCount(3);
@@ -145,6 +145,12 @@ test('a past season is settled when the player opens the album, even if they jus
   run.tapTwice('card_introduce_view/panel/close_btn');
   await run.runUntil(() => CardController.instance.getMatchData('s0002')?.isSettled);
   expect(CardController.instance.getCardData('134001118')?.count).toBeLessThan(2);
+
+  setTestActivities({ type: cards().activityType, activityParam: 's0001' });
+  await run.runUntilShown('match_select');
+  expect(run.find('select_group')?.component(ToggleGroup).selectedIndex).toBe(
+    CardGroupSelectType.MAIN,
+  );
 });
 
 test('a past season that the server reports before the history window has loaded appears in that window', async () => {

@@ -115,8 +115,7 @@ export class CardView extends BaseView {
     };
     this.eachSecond(() => this.isActive() && this.updateCountdown());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
-      if (this.isActive() && activity?.type === cards().activityType)
-        this.resetPageIfSeasonChanged(true);
+      if (this.isActive() && activity?.type === cards().activityType) this.showSeasonChange(true);
     });
     // Guides begin at these buttons, so a guide may be due as soon as the buttons are there.
     void this.addButtons().then(() => this.isValid() && this.scheduleGuideOrPopups());
@@ -127,8 +126,9 @@ export class CardView extends BaseView {
     this.scheduleGuideOrPopups();
   }
 
+  /** Also called when a window that covered the page has closed. */
   protected override onActive(): void {
-    this.resetPageIfSeasonChanged();
+    this.showSeasonChange();
   }
 
   private async addButtons(): Promise<void> {
@@ -149,21 +149,21 @@ export class CardView extends BaseView {
   }
 
   /**
-   * Called when a window that covered the page has closed. The page stays as the player left it,
-   * unless another season has begun or the season is over.
+   * Updates the page if a season has begun or ended. A player in the main album stays there, because
+   * its cards are the same as before.
    */
-  private resetPageIfSeasonChanged(isPlayerWatching = false): void {
-    if (this.seasonRun === (playedSeason()?.activityId ?? '')) {
-      this.updateHeader(false);
-      return;
-    }
-    this.openSeasonOrMainAlbum(isPlayerWatching);
-    this.scheduleGuideOrPopups();
+  private showSeasonChange(isPlayerWatching = false): void {
+    const run = playedSeason()?.activityId ?? '';
+    const hasChanged = run !== this.seasonRun;
+    if (hasChanged && this.selectIndex === MATCH) this.openSeasonOrMainAlbum(isPlayerWatching);
+    else this.updateHeader(false);
+    this.seasonRun = run;
+    if (hasChanged) this.scheduleGuideOrPopups();
   }
 
   /**
-   * `isPlayerWatching` is true if a season begins or ends while the player is looking at the page.
-   * The change is then animated.
+   * `isPlayerWatching` is true if the season ends while the player is looking at its cards. The
+   * change is then animated.
    */
   private openSeasonOrMainAlbum(isPlayerWatching = false): void {
     const { selectIndex: last } = this;
