@@ -377,7 +377,8 @@ test('a player who claims the prize only in the next run is not told that the ev
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.runUntil(() => !candy().isActivityOpen);
-  run.screen.wait(5);
+  const later = clock.time + 5;
+  await run.runUntil(() => clock.time > later);
   expect(run.find('candy_final_reward_view'), 'the result must wait for the main game').toBeNull();
   tabs.currentGameModule = GameModule.Main;
   await run.runUntilShown('candy_final_reward_view');
