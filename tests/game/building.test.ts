@@ -62,7 +62,7 @@ test.each([
 });
 
 test.each([
-  ['build_btn', 'build_room_view', /room1060001_icons/, 'build_room_item/build_2'],
+  ['build_btn', 'build_room_view', /room1060001_icons/, 'build_room_item/next/build_2'],
   ['tour_btn', 'chapter_map_view', /chapater1/, 'lit/thumbnail'],
 ])(
   'the window behind %s shows pictures that could not be loaded as soon as there is a network again',

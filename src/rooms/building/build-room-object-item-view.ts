@@ -1,21 +1,40 @@
 import { retryLoadWhileWanted } from '../../core/assets/load-while-wanted';
 import { i18nManager } from '../../core/i18n-manager';
-import { type Frame, fade, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
+import {
+  type Frame,
+  fade,
+  Label,
+  Node,
+  type Point,
+  ProgressBar,
+  type Rect,
+  Sprite,
+  tween,
+} from '../../engine';
 import { ChildView, PLButton, pulseOnce } from '../../ui';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
 import { explainMissingStars, shakePriceTag } from '../point-to-board';
 import { showUpgradeStars } from '../upgrade-stars';
 
+/** Distance between the middles of two stars. */
+const STAR_GAP = 38;
+
 /**
  * A row of the build list. It belongs to a line of objects that are built one after the other, and
- * shows the next of them with its price.
+ * shows the newest of them, and the next one with its price.
  */
 export class BuildRoomObjectItemView extends ChildView {
   private readonly parts = this.needs({
+    newest: Node,
+    build_1: Sprite,
+    build_arrow: Node,
+    next: Node,
     build_2: Sprite,
     name: Label,
     level: Node,
+    rest: Node,
+    progress: ProgressBar,
     stars: Node,
     enter_btn: PLButton,
     jade: Node,
@@ -26,8 +45,8 @@ export class BuildRoomObjectItemView extends ChildView {
   });
   private room: CurrentRoom | null = null;
   private line: readonly RoomObjectRow[] = [];
-  /** Id of the object whose icon the row shows or is loading. */
-  private iconObjectId = '';
+  /** The icon that each of the two pictures shows or is loading. */
+  private readonly icons = new Map<Sprite, string>();
 
   constructor(
     private readonly choose: (row: BuildRoomObjectItemView) => void,
@@ -75,9 +94,21 @@ export class BuildRoomObjectItemView extends ChildView {
     fade(parts.mute, !canBuild);
     parts.enter_btn.node.active = next !== undefined;
     parts.done.active = next === undefined;
-    parts.level.width = parts.stars.width = 27 * line.length + 16;
-    showUpgradeStars(parts.stars, next ? line.indexOf(next) : line.length, line.length);
-    void this.showIcon(shown);
+    parts.level.width = parts.stars.width = STAR_GAP * line.length + 4;
+    parts.rest.width = parts.progress.totalLength = STAR_GAP * (line.length - 1);
+    parts.progress.progress = this.progress;
+    showUpgradeStars(parts.stars, this.builtCount, line.length);
+    this.showObjects(shown, next && line[this.builtCount - 1]);
+  }
+
+  private get builtCount(): number {
+    const { line, objectToBuild: next } = this;
+    return next ? line.indexOf(next) : line.length;
+  }
+
+  /** Share of the way from the first star to the last that leads to the newest object's star. */
+  private get progress(): number {
+    return Math.max(0, this.builtCount - 1) / Math.max(1, this.line.length - 1);
   }
 
   /** Screen position of the price button, to which the stars fly. */
@@ -85,10 +116,15 @@ export class BuildRoomObjectItemView extends ChildView {
     return this.parts.enter_btn.node.worldPosition;
   }
 
+  /** Lets the bar grow to the star of the object that was just paid for. */
+  animateProgress(): void {
+    const { progress } = this;
+    tween(this.parts.progress).to(0.4, { progress }, { easing: 'sineOut' }).start();
+  }
+
   /** Lights the star for the object that was just built. */
   lightNewestStar(): void {
-    const { objectToBuild: next, line } = this;
-    const built = next ? line.indexOf(next) : line.length;
+    const { builtCount: built, line } = this;
     showUpgradeStars(this.parts.stars, built, line.length);
     const star = this.parts.stars.children[built - 1]?.find('on');
     if (!star) return;
@@ -99,14 +135,22 @@ export class BuildRoomObjectItemView extends ChildView {
       .start();
   }
 
-  private async showIcon({ buildpi, id }: RoomObjectRow): Promise<void> {
-    if (id === this.iconObjectId) return;
-    this.iconObjectId = id;
-    const image = this.parts.build_2;
+  /** Shows an object in the middle, or beside the smaller picture of the one that it replaces. */
+  private showObjects(object: RoomObjectRow, newest?: RoomObjectRow): void {
+    const { newest: small, build_arrow, next, build_1, build_2 } = this.parts;
+    small.active = build_arrow.active = newest !== undefined;
+    next.x = newest ? -198 : -236;
+    if (newest) void this.showIcon(build_1, newest.buildpi);
+    void this.showIcon(build_2, object.buildpi);
+  }
+
+  private async showIcon(image: Sprite, name: string): Promise<void> {
+    if (name === this.icons.get(image)) return;
+    this.icons.set(image, name);
     image.node.active = false;
-    const isWanted = () => this.isValid() && this.iconObjectId === id;
-    const load = () => this.loadIcon(buildpi);
-    const frame = await retryLoadWhileWanted(`The picture "${buildpi}"`, load, isWanted);
+    const isWanted = () => this.isValid() && this.icons.get(image) === name;
+    const load = () => this.loadIcon(name);
+    const frame = await retryLoadWhileWanted(`The picture "${name}"`, load, isWanted);
     if (!frame) return;
     image.frame = frame;
     fade(image.node, true);

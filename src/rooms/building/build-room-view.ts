@@ -62,6 +62,7 @@ export class BuildRoomView extends BaseView {
 
   protected override onOpenAnimationComplete(): void {
     this.isFullyOpen = true;
+    this.progress.showBoxes();
   }
 
   protected override onClose(): void {
@@ -136,6 +137,7 @@ export class BuildRoomView extends BaseView {
     const { room } = this.viewController;
     if (!room) return;
     this.progress.animateProgress(room);
+    row.animateProgress();
     await flyStars(room.buildStar, object.unlockMagicnum, row.buildButtonWorldPosition);
     if (!this.isValid()) return;
     row.lightNewestStar();

@@ -11,6 +11,9 @@ import {
 import { ChildView } from '../../ui';
 import type { CurrentRoom } from '../model/current-room';
 
+/** Every second gift is this much higher than the others. */
+const RAISED = 16;
+
 /**
  * A bar that shows how much of the room is built, with the gifts that the player will still get on
  * the way.
@@ -38,10 +41,23 @@ export class RoomProgressView extends ChildView {
       const count = Number(text);
       if (count <= room.builtObjectIds.length) continue;
       const box = this.box.instantiate();
-      box.x = this.node.width * (count / length - 0.5);
+      const isRaised = index % 2 === 1;
+      box.setPosition(this.node.width * (count / length - 0.5), isRaised ? RAISED : 0);
+      box.child('honey').active = isRaised;
+      box.child('white').active = !isRaised;
+      box.scale = 0;
       this.boxParent.addChild(box);
       this.boxes.set(count, box);
       showItemWithDetailTap(box.child('image').component(Sprite), unlockreward[index] ?? null);
+    }
+  }
+
+  /** Called when the list is open: the gifts pop up one after the other. */
+  showBoxes(): void {
+    let delay = 0;
+    for (const box of this.boxes.values()) {
+      tween(box).delay(delay).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
+      delay += 0.06;
     }
   }
 

@@ -17,20 +17,36 @@ const price = (role: 'jade' | 'mute') =>
     label(`${role}_price`, { size: 33, look: role, width: 86, x: 24, y: 4 }),
   );
 
-/** One line of objects in a room: the next object, its price, and how many are built. */
+/** A disc with the picture of an object. */
+const objectPicture = (name: string, size: number, x: number) => [
+  sprite(`${name}_disc`, 'disc', { color: '#FFF0CF', width: size, height: size, x, y: 3 }),
+  sprite(name, 'plain', { width: 0.875 * size, height: 0.875 * size, x, y: 3 }),
+];
+
+/**
+ * One line of objects in a room: the newest object, the next one with its price, and how many are
+ * built.
+ */
 export const buildRoomItem = card(
   'build_room_item',
   pressable({ width, height: 112 }),
-  sprite('disc', 'disc', { color: '#FFF0CF', width: 96, height: 96, x: -268, y: 3 }),
-  sprite('build_2', 'plain', { width: 84, height: 84, x: -268, y: 3 }),
-  label('name', { size: 31, align: 'left', width: 250, x: -76, y: 22 }),
+  node('newest', { x: -294 }, ...objectPicture('build_1', 64, 0)),
+  node('next', { x: -198 }, ...objectPicture('build_2', 96, 0)),
+  sprite('build_arrow', 'badge/up', { x: -258, y: 3, angle: -90, scale: 0.75 }),
+  label('name', { size: 31, align: 'left', width: 260, x: -8, y: 22 }),
   plate(
     'level',
     'pill/small',
-    { width: 140, height: 34, x: -201, y: -22, anchorX: 0 },
+    { width: 140, height: 34, x: -138, y: -22, anchorX: 0 },
+    sprite('rest', 'plain', { color: '#8A6482', width: 100, height: 6, x: 21, anchorX: 0 }),
+    node(
+      'progress',
+      { x: 21, components: [['ProgressBar']] },
+      sprite('bar', 'plain', { color: '#FFC63D', width: 100, height: 6, anchorX: 0 }),
+    ),
     row(
       'stars',
-      { anchorX: 0, width: 140, height: 34, gap: 2 },
+      { anchorX: 0, width: 140, height: 34, gap: 13 },
       ...steps.map((step) =>
         node(
           `star_${step}`,

@@ -13,7 +13,7 @@ import {
 
 /** Height of five lines, which fit on every screen without scrolling. */
 const rows = 5 * 112 + 4 * 10;
-const height = rows + 226;
+const height = rows + 236;
 
 /**
  * The window in which players build objects. It covers only the lower part of the screen, so that
@@ -51,8 +51,8 @@ export const buildRoomView = node(
       pin: { top: 0, right: 0, bottom: -120, left: 0 },
       components: [['TouchBlocker']],
     }),
-    progressBar('room_progress', { width: 600, y: height / 2 - 152 }),
-    node('reward_box_node', { y: height / 2 - 104 }),
+    progressBar('room_progress', { width: 600, y: height / 2 - 162 }),
+    node('reward_box_node', { y: height / 2 - 114 }),
     column('rows', { width: 674, height: rows, gap: 10, y: -height / 2 + rows / 2 + 28 }),
     titleRibbon('ribbon', { text: 'UI_build_room_title', y: height / 2 + 2 }),
     closeButton({ x: 326, y: height / 2 - 12 }),
