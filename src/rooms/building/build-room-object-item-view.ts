@@ -45,8 +45,8 @@ export class BuildRoomObjectItemView extends ChildView {
   });
   private room: CurrentRoom | null = null;
   private line: readonly RoomObjectRow[] = [];
-  /** The icon that each of the two pictures shows or is loading. */
-  private readonly icons = new Map<Sprite, string>();
+  /** Id of the object whose icon each of the two pictures shows or is loading. */
+  private readonly iconObjectIds = new Map<Sprite, string>();
 
   constructor(
     private readonly choose: (row: BuildRoomObjectItemView) => void,
@@ -140,17 +140,17 @@ export class BuildRoomObjectItemView extends ChildView {
     const { newest: small, build_arrow, next, build_1, build_2 } = this.parts;
     small.active = build_arrow.active = newest !== undefined;
     next.x = newest ? -198 : -236;
-    if (newest) void this.showIcon(build_1, newest.buildpi);
-    void this.showIcon(build_2, object.buildpi);
+    if (newest) void this.showIcon(build_1, newest);
+    void this.showIcon(build_2, object);
   }
 
-  private async showIcon(image: Sprite, name: string): Promise<void> {
-    if (name === this.icons.get(image)) return;
-    this.icons.set(image, name);
+  private async showIcon(image: Sprite, { buildpi, id }: RoomObjectRow): Promise<void> {
+    if (id === this.iconObjectIds.get(image)) return;
+    this.iconObjectIds.set(image, id);
     image.node.active = false;
-    const isWanted = () => this.isValid() && this.icons.get(image) === name;
-    const load = () => this.loadIcon(name);
-    const frame = await retryLoadWhileWanted(`The picture "${name}"`, load, isWanted);
+    const isWanted = () => this.isValid() && this.iconObjectIds.get(image) === id;
+    const load = () => this.loadIcon(buildpi);
+    const frame = await retryLoadWhileWanted(`The picture "${buildpi}"`, load, isWanted);
     if (!frame) return;
     image.frame = frame;
     fade(image.node, true);
