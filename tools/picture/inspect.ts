@@ -34,7 +34,7 @@ const SMALLEST_TEXT = 16;
  */
 const TOLERANCE = 4;
 /** Nodes that their views deliberately move over the edge of the screen. */
-const SLIDING = new Set(['chapter_item', 'bank_floating_window']);
+const SLIDING = new Set(['chapter_item', 'bank_floating_window', 'top_layout']);
 /** Buttons that need no handler, because the host lays a button of its own over them. */
 const HOST_BUTTONS = new Set(['club_btn', 'wx_club']);
 
