@@ -24,6 +24,11 @@ declare module '../scene/node' {
 export class PageView extends Component {
   /** Whether the first page follows after the last. */
   loop = false;
+  /**
+   * Minimum distance of a drag that turns the page. Until it is set, a slow drag has to bring half
+   * of the next page into view.
+   */
+  turningDistance = Number.POSITIVE_INFINITY;
 
   private readonly axis = new ScrollAxis();
   private watch: DragWatch | null = null;
@@ -31,6 +36,8 @@ export class PageView extends Component {
   private fill: ((page: Node, index: number) => void) | null = null;
   private wanted = 0;
   private current = 0;
+  /** The page in the middle when the finger began to drag, not wrapped round in a loop. */
+  private grabbed = 0;
   /** Index of the page that each node shows. */
   private readonly filled = new Map<Node, number>();
 
@@ -131,6 +138,7 @@ export class PageView extends Component {
 
   grab(): void {
     this.updateScrollRange();
+    this.grabbed = Math.round(this.axis.offset / this.width);
     this.axis.hold();
   }
 
@@ -140,8 +148,8 @@ export class PageView extends Component {
   }
 
   /**
-   * Called when the finger lets go. A flick turns the page. Otherwise, the nearest page moves to
-   * the middle.
+   * Called when the finger lets go. A flick or a long drag turns the page. Otherwise, the nearest
+   * page moves to the middle.
    */
   drop(restedSeconds: number): void {
     const { axis, width } = this;
@@ -150,7 +158,13 @@ export class PageView extends Component {
     let slot = Math.round(place);
     if (axis.speed > FLICK_SPEED) slot = Math.floor(place) + 1;
     else if (axis.speed < -FLICK_SPEED) slot = Math.ceil(place) - 1;
+    else if (slot === this.grabbed) slot += this.turnAfterDrag(place - slot);
     axis.moveTo(axis.clamp(slot * width), 0.3);
+  }
+
+  /** Returns 1 or −1 if the page was dragged far enough to turn it, or else 0. */
+  private turnAfterDrag(share: number): number {
+    return Math.abs(share) * this.width > this.turningDistance ? Math.sign(share) : 0;
   }
 
   // ---- positions of the pages ----

@@ -26,8 +26,8 @@ import { RoomRoadMapView } from './room-road-map-view';
 /** Number of page nodes. They are reused, so more chapters don't need more nodes. */
 const PAGES = 4;
 /**
- * Minimum distance of a drag past the last chapter. After such a drag, the player is told that more
- * chapters will follow.
+ * Minimum distance of a drag that turns to another chapter. After the last chapter, such a drag
+ * tells the player that more will follow.
  */
 const DRAG = 50;
 const PAGING = 0.3;
@@ -63,6 +63,7 @@ export class ChapterMapView extends BaseView<boolean | undefined> {
     this.strip = this.addChildView(
       new ChapterStrip(item_layout, chapter_item, npcs, (index) => this.selectCurChapter(index)),
     );
+    area_layout.turningDistance = DRAG;
     const count = Math.min(PAGES, lastChapterIndexWithRooms() + 1);
     for (let page = 0; page < count; page++) {
       const node = room_road_map_view.instantiate();

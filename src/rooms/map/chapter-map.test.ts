@@ -93,7 +93,7 @@ it('turns to another chapter by a drag, by a tap, and when the first room of tha
   ]);
   const title = () => map.view?.getComponentWithName('title', Label)?.string;
   await open();
-  harness.finger.drag({ x: 600, y: 800 }, { x: 200, y: 820 });
+  harness.finger.drag({ x: 600, y: 800 }, { x: 530, y: 820 }, 1);
   harness.screen.wait(0.5);
   expect([title(), tips]).toEqual(['second', []]);
   harness.finger.tap('item_layout/chapter_item');
