@@ -46,6 +46,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
     light: Node,
     rays: Node,
     heading: Node,
+    title: Node,
     group_name: i18nLabel,
     card_container: Node,
     reward_container: Node,
@@ -72,10 +73,13 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
     lineUpRewards(parts.reward_container, parts.reward_icon, rewards);
     this.play(
       turnRaysTween(parts.rays),
-      popIn(parts.light, 0),
+      popIn(parts.light, 0).sequence(shineTween(parts.light)),
       ...this.fanOut(group),
       popIn(parts.group_name.node, FAN_DELAY + 0.3),
       popIn(parts.heading, FAN_DELAY + 0.43).call(() => throwConfetti(parts.confetti)),
+      ...parts.title.children.map((character, index) =>
+        popIn(character, FAN_DELAY + 0.5 + index * 2 * AnimFrameTime),
+      ),
       popIn(parts.reward_container, FAN_DELAY + 0.67),
       popUpAndPulseTween(parts.reward_btn.node, FAN_DELAY + 0.97),
     );
@@ -124,3 +128,9 @@ function popIn(node: Node, delay: number): Tween {
   node.setScale(0.3).opacity = 0;
   return tween(node).delay(delay).to(0.35, { scale: 1, opacity: 255 }, { easing: 'backOut' });
 }
+
+const shineTween = (light: Node): Tween =>
+  tween(light)
+    .to(2, { scale: 1.2, opacity: 255 }, { easing: 'sineInOut' })
+    .to(2, { scale: 1, opacity: 170 }, { easing: 'sineInOut' })
+    .repeatForever();

@@ -4,11 +4,20 @@ import {
   label,
   node,
   prefab,
+  sprite,
   sunburst,
-  titleRibbon,
   withAssets,
 } from '../../../../kit';
 import { viewWithoutPanel } from '../../../../kit/album';
+import { albumTexts } from '../../../../texts/card-album';
+
+const TITLE_SIZE = 44;
+
+/** The title's characters are separate labels, so that they can pop up one by one. */
+const characters = [...albumTexts.album_group_complete].map((string, index, { length }) => {
+  const x = (index - (length - 1) / 2) * TITLE_SIZE;
+  return label(`character_${index}`, { string, size: TITLE_SIZE, look: 'honey', x });
+});
 
 export const cardCollectRewardView = withAssets(
   {
@@ -20,7 +29,7 @@ export const cardCollectRewardView = withAssets(
     false,
     node('light', { y: 130 }, ...sunburst(0)),
     node('card_container', { y: 130 }),
-    titleRibbon('heading', { text: 'album_group_complete', role: 'honey', width: 400, y: 440 }),
+    sprite('heading', 'ribbon/honey-400', { y: 440 }, node('title', { y: 4 }, ...characters)),
     label('group_name', { key: 'tab_card', size: 56, look: 'grape', y: -110 }),
     node('reward_container', { y: -260, width: 640, height: 160 }),
     button('reward_btn', { text: 'album_claim', height: 104, y: -440 }),
