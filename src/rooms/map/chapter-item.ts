@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../core/i18n-label';
-import { type Atlas, fade, Label, Node, Sprite, tween } from '../../engine';
+import { type Atlas, fade, Label, Node, ProgressBar, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import type { ChapterIconData } from './chapter-map-data';
 
@@ -9,12 +9,13 @@ const NPCS = 8;
 export class ChapterItem extends ChildView {
   private readonly parts = this.needs({
     select_btn: PLButton,
-    icon_bg: Sprite,
+    even_bg: Sprite,
+    odd_bg: Sprite,
     character: Sprite,
     icon_lock: Node,
     build_complete: Node,
     name: i18nLabel,
-    progress: Node,
+    progress: ProgressBar,
     label: Label,
   });
 
@@ -29,11 +30,14 @@ export class ChapterItem extends ChildView {
     const { parts } = this;
     parts.select_btn.onTouchEnd = () => this.onSelect(index);
     parts.character.frame = this.npcs.frame(`npc${1 + (index % NPCS)}/head`);
-    fade(parts.character.node, data.highlight);
-    fade(parts.icon_lock, !data.highlight);
-    parts.icon_bg.grey = !data.highlight;
+    parts.even_bg.node.active = index % 2 === 0;
+    parts.odd_bg.node.active = index % 2 === 1;
+    for (const sprite of [parts.character, parts.even_bg, parts.odd_bg])
+      sprite.grey = !data.highlight;
+    fade(parts.character.node, data.hasRooms);
+    fade(parts.icon_lock, !data.hasRooms);
     parts.name.string = data.hasRooms ? data.name : 'map_soon';
-    fade(parts.progress, data.highlight);
+    fade(parts.progress.node, data.highlight);
     this.showFinished(data.finished, data.rooms);
   }
 
@@ -45,6 +49,7 @@ export class ChapterItem extends ChildView {
 
   showFinished(finished: number, rooms: number): void {
     this.parts.label.string = `${finished}/${rooms}`;
+    this.parts.progress.progress = finished / Math.max(1, rooms);
     fade(this.parts.build_complete, rooms > 0 && finished === rooms);
   }
 }

@@ -8,10 +8,7 @@ export interface ChapterIconData {
   readonly name: string;
   /** False for a chapter without rooms, which the map announces for later. */
   readonly hasRooms: boolean;
-  /**
-   * Whether the player has reached the chapter. Chapters that aren't reached yet are grey, with a
-   * lock.
-   */
+  /** Whether the player has reached the chapter. Chapters that aren't reached yet are grey. */
   readonly highlight: boolean;
   readonly finished: number;
   readonly rooms: number;
