@@ -24,12 +24,18 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
 
   /** Shows the picture of the choice. If it was chosen last, also shows whether it was right. */
   updateIcon(icon: Frame | null, isRight: boolean, wasChosenLast: boolean): void {
-    const { target, iconSprite, rightNode, wrongNode } = this.parts;
+    const { iconSprite, rightNode, wrongNode } = this.parts;
     this.isFine = isRight;
     iconSprite.frame = icon;
     rightNode.active = wasChosenLast && isRight;
     wrongNode.active = wasChosenLast && !isRight;
-    setGrey(target.node, wasChosenLast);
+    this.setGreyExceptMarks(wasChosenLast);
+  }
+
+  /** Answers the tap at once, before the player sees whether the choice was right. */
+  showAsChosen(): void {
+    this.setGreyExceptMarks(true);
+    this.setPrice(0);
   }
 
   setPrice(price: number): void {
@@ -42,5 +48,10 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
     fade(mark, true);
     mark.scale = 2;
     tween(mark).to(0.2, { scale: 1.4 }, { easing: 'backOut' }).start();
+  }
+  private setGreyExceptMarks(isGrey: boolean): void {
+    const { target, rightNode, wrongNode } = this.parts;
+    setGrey(target.node, isGrey);
+    for (const mark of [rightNode, wrongNode]) setGrey(mark, false);
   }
 }

@@ -201,7 +201,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     }
     this.step = item.isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
     parts.top_mask.active = true;
-    item.setPrice(0);
+    item.showAsChosen();
     await timers.sleep(SUSPENSE);
     if (this.isValid()) item.showWhetherRight();
     await timers.sleep(SUSPENSE);
