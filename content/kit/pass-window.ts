@@ -258,6 +258,7 @@ const rewardCell = (name: string) =>
       node('reward', { y: 12, width: 164, height: 100 }),
       plate('mask', 'card/veil', { ...size }),
       textPill('claim', { role: 'jade', text: 'pass_claim', width: 92, y: -59, scale: 1.08 }),
+      sprite('cover', passAsset('cover'), { active: false }),
       sprite('lock', 'badge/lock', { x: 70, y: 48 }),
       sprite('done', 'badge/tick', { x: 66, y: 44, scale: 1.2 }),
       sprite('vfx', 'effect/ring', {

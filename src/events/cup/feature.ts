@@ -146,7 +146,9 @@ export const cupFeature = defineFeature({
           return cup?.state === 'won' && cup.resetChains.includes(itemConfig.ownchain);
         },
       });
-      scope.provide(passWindowOptions, { cup: { openPlaceToEarnPoints: showBoardTab } });
+      scope.provide(passWindowOptions, {
+        cup: { openPlaceToEarnPoints: showBoardTab, coversLevelsAhead: true },
+      });
       scope.provide(redDots, {
         [RedDotType.NewChallenge]: () => CupController.instance.getFristCupData() !== null,
         [RedDotType.CupAchieve]: () =>

@@ -5,6 +5,7 @@ import type { PassCard } from '../model/pass-card';
 import { PassReward, type Track, tracks } from '../model/pass-define';
 import { type Cell, CellState } from '../model/pass-record';
 import { PassRewardItem } from './pass-reward-item';
+import { passWindowOptions } from './ports';
 
 /**
  * The level and progress that the list shows. They lag behind the record while a level-up is
@@ -94,6 +95,7 @@ export class PassLevelRow extends ChildView {
       const { index } = this;
       return () => this.actions.tapCell({ index, track }, touched);
     };
-    return this.addChildView(new PassRewardItem(press));
+    const isCoveredAhead = passWindowOptions[this.pass.name]?.coversLevelsAhead ?? false;
+    return this.addChildView(new PassRewardItem(press, isCoveredAhead));
   }
 }

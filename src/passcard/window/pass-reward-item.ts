@@ -14,6 +14,7 @@ export class PassRewardItem extends ChildView {
     reward: Node,
     mask: Node,
     claim: Node,
+    cover: Node,
     lock: Node,
     done: Node,
     vfx: Node,
@@ -23,9 +24,13 @@ export class PassRewardItem extends ChildView {
 
   /**
    * `press` is called when a touch begins, with the item under the finger. It returns the action to
-   * run if the touch ends as a tap.
+   * run if the touch ends as a tap. `isCoveredAhead` puts the reward under glass until the player
+   * reaches its level.
    */
-  constructor(private readonly press: (touched: Reward | null) => () => void) {
+  constructor(
+    private readonly press: (touched: Reward | null) => () => void,
+    private readonly isCoveredAhead: boolean,
+  ) {
     super();
   }
 
@@ -59,10 +64,11 @@ export class PassRewardItem extends ChildView {
    * level, so that nothing fades.
    */
   setState(state: CellState, fadeSeconds?: number): void {
-    const { ready, lightSprite, claim, mask, done, lock } = this.parts;
+    const { ready, lightSprite, claim, mask, done, cover, lock } = this.parts;
     for (const part of [ready, lightSprite, claim])
       fade(part, state === CellState.Claimable, fadeSeconds);
     for (const part of [mask, done]) fade(part, state === CellState.Claimed, fadeSeconds);
+    fade(cover, this.isCoveredAhead && state === CellState.Ahead, fadeSeconds);
     fade(lock, state === CellState.Ahead || state === CellState.Unpaid, fadeSeconds);
   }
 

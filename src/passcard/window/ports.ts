@@ -30,6 +30,8 @@ export interface PassWindowOptions {
   canEarnPoints?(): boolean;
   /** The key of the button's text in the language table. */
   readonly earnButtonText?: string;
+  /** Whether the rewards of levels that the player hasn't reached yet are under glass. */
+  readonly coversLevelsAhead?: boolean;
 }
 
 export const passWindowOptions = slot<Partial<Record<PassName, PassWindowOptions>>>(

@@ -1,0 +1,3 @@
+import { glassCover } from '../../../../art/pass-cover';
+
+export const cover = glassCover;
