@@ -31,11 +31,15 @@ export function findPromptGrids({ gameBoard }: BoardData): MergeableGroup[] {
   );
 }
 
+/**
+ * Returns two cells whose items the player can merge. If one of these items is sealed, it is the
+ * second one.
+ */
 export function findGuideGrids(board: BoardData): MergeablePair | [] {
   const [group = []] = pick(findPromptGrids(board));
-  const [first, last] = [group.find(({ freeItem }) => freeItem), group.at(-1)];
-  if (!first || !last) return [];
-  return first === last ? [first, group[0] as GameBoardGrid] : [first, last];
+  const [movable, ...partners] = movableFirst(group);
+  const partner = partners.at(-1);
+  return movable && partner ? [movable, partner] : [];
 }
 
 /**
@@ -87,9 +91,12 @@ export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
 
 /** Returns the cells in which this item is visible. Items that can be moved come first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>
-  gameBoard.boardGrids
-    .filter(({ item }) => item?.itemId === itemId && !item.isInvisible)
-    .sort((a, b) => (a.item?.state ?? 0) - (b.item?.state ?? 0));
+  movableFirst(
+    gameBoard.boardGrids.filter(({ item }) => item?.itemId === itemId && !item.isInvisible),
+  );
+
+const movableFirst = (grids: readonly GameBoardGrid[]): GameBoardGrid[] =>
+  [...grids].sort((a, b) => (a.item?.state ?? 0) - (b.item?.state ?? 0));
 
 /**
  * Returns the cell of an item that the player can do without, so that a guide can send it to the
