@@ -56,7 +56,7 @@ const fundButton = (fund: Fund, controller: Controller): ButtonDefinition => ({
 const fundPopup = (controller: Controller) =>
   new ShowViewTask(controller, {
     urgency: ({ fund }) => (fund.isPaid ? 'owed' : 'offer'),
-    isDue: ({ fund }) => fundForPopup() === fund,
+    isDue: ({ fund }) => fundForPopup() === fund && fund.isCanShow(),
   });
 
 function reportLifelongFund({ pointType, pid }: pbMsg.PayOrder): void {

@@ -29,12 +29,14 @@ it.each([
 );
 
 it.each([
+  [7, 'unpaid', growthFund],
+  [8, 'unpaid', null],
   [30, 'unpaid', null],
   [31, 'unpaid', growthFund],
   [30, 'paid', growthFund],
   [31, 'claimed', lifelongFund],
 ])(
-  "at level %i, with the growth fund %s, the right fund opens, or none if it is the gift pack's turn",
+  "at level %i, with the growth fund %s, it is the right fund's turn to open, or the gift pack's",
   (level, growth, fund) => {
     startOfferRules(fundsFeature, level);
     PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';

@@ -95,13 +95,12 @@ export const growthFund: Fund = new GrowthFund();
 export const lifelongFund: Fund = new LifelongFund();
 
 /**
- * Returns the fund whose window opens at the current level, or null if none does. A fund that the
- * player has bought opens only if a reward can be claimed. A fund that isn't bought opens at every
- * other level, in turn with the gift pack.
+ * Returns the fund whose turn it is to open at the current level, or null if it is the gift pack's
+ * turn. It is the turn of a bought fund if a reward can be claimed. A fund that isn't bought has
+ * every other level, even before it is on offer.
  */
 export function fundForPopup(): Fund | null {
-  const fund = [lifelongFund, growthFund].find((one) => one.isCanShow());
-  if (!fund) return null;
+  const fund = lifelongFund.isCanShow() ? lifelongFund : growthFund;
   const isItsTurn = fund.isPaid ? fund.getMinUnGetIndex() >= 0 : userData().level % 2 === 1;
   return isItsTurn ? fund : null;
 }
