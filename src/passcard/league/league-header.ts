@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { type Atlas, Label, Node, Skeleton, Sprite, type Tween, tween } from '../../engine';
+import { type Atlas, Label, Node, Skeleton, Sprite, type Tween, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 import { turnRaysTween } from '../../ui/reward/celebration';
 import { isWeekSettling, secondsLeftInWeek } from './week';
@@ -13,6 +13,7 @@ export const gradeName = (grade: number): string => i18nManager.getLabel(`league
  */
 export class LeagueHeader extends ChildView {
   private readonly parts = this.needs({
+    emblem: Node,
     star: Sprite,
     rays: Node,
     cat: Skeleton,
@@ -66,9 +67,18 @@ export class LeagueHeader extends ChildView {
         ]);
   }
 
-  playCatGreeting(): void {
-    const { cat } = this.parts;
+  /** The emblem falls from the sky like a shooting star. The cat appears and looks for it. */
+  playEntrance(): void {
+    const { emblem, cat } = this.parts;
+    tweens.stopAllOf(emblem);
+    emblem.setPosition(330, 250).setScale(0.4).angle = 150;
+    tween(emblem)
+      .to(0.36, { x: 0, y: 0, angle: 0, scale: 0.9 }, { easing: 'sineIn' })
+      .to(0.1, { scale: 1.14 }, { easing: 'sineOut' })
+      .to(0.14, { scale: 1 }, { easing: 'sineInOut' })
+      .start();
     cat.play(0, 'Show');
+    cat.queue(0, 'NormalIdle2');
     cat.queue(0, 'NormalIdle1', true);
   }
 }

@@ -148,7 +148,7 @@ export class TabRankView extends BaseView {
   /** Called when the player opens the page, and when a board that covered it closes. */
   protected override onActive(): void {
     reportOpenRankList();
-    this.header.playCatGreeting();
+    this.header.playEntrance();
     this.showsLastWeek = isWeekSettling();
     this.age.markLoaded(this.listsVersion);
     this.header.updateCountdown();

@@ -36,11 +36,15 @@ const header = node(
   ...mirrorWings(`${LEAGUE}/sky`, sky.width, sky),
   sprite('sky', `${LEAGUE}/sky`, sky),
   node(
-    'emblem',
+    'emblem_place',
     { x: -238, y: 0, scale: 0.94 },
-    sprite('rays', 'rays', { width: 520, height: 520, color: '#FFE9A6', opacity: 150 }),
-    sprite('light', 'glow', { width: 330, height: 330, color: '#FFF3C4', opacity: 190 }),
-    node('star', pressable({ width: 260, height: 260, components: [['Sprite']] })),
+    node(
+      'emblem',
+      {},
+      sprite('rays', 'rays', { width: 520, height: 520, color: '#FFE9A6', opacity: 150 }),
+      sprite('light', 'glow', { width: 330, height: 330, color: '#FFF3C4', opacity: 190 }),
+      node('star', pressable({ width: 260, height: 260, components: [['Sprite']] })),
+    ),
   ),
   label('heading', {
     size: 52,
