@@ -125,6 +125,8 @@ export class BuildFlow {
         await attempt(this.finale);
         if (hasEnded()) return;
         this.finale = null;
+        // After a celebration, the player should see the new room, not the offers of a new level.
+        hasNewLevel = false;
         showGameUI();
       }
       if (this.arrivals.length > 0) continue;

@@ -6,6 +6,7 @@ import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { ShareType } from '../core/game-enum';
+import { stubSlot } from '../core/stub-port';
 import { TipsManager } from '../core/tips-manager';
 import { clock, type Node, ProgressBar, stage } from '../engine';
 import { findVisibleNode } from '../engine/host/node/finger';
@@ -24,6 +25,7 @@ import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { UserSceneDataModel } from './model/user-scene-data-model';
+import { roomPorts } from './ports';
 import { RoomViewController } from './room-view-controller';
 import { hideGameUI, showGameUI } from './screen-space';
 
@@ -350,6 +352,8 @@ it('celebrates a room that was finished behind a level window, but only when no 
   await until(() => closeWindow);
   void page.buyByShortcut(last?.id ?? '', { x: 0, y: 0 });
   await pass(7);
+  const requestOffers = vi.fn();
+  stubSlot(roomPorts, { executeLevelUpProcess: requestOffers });
   const dialog = Entry.require(CommonViewController);
   dialog.showTip('');
   await until(() => dialog.view?.isActive());
@@ -362,6 +366,8 @@ it('celebrates a room that was finished behind a level window, but only when no 
   harness.finger.tap('go_btn');
   await until(() => !page.isInRoomBuildProgress);
   expect(room.roomId).toBe('1060002');
+  await pass(1);
+  expect(requestOffers).not.toHaveBeenCalled();
 });
 
 it.each<[string, (objectId: string) => Promise<unknown>]>([
