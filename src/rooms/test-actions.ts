@@ -11,14 +11,14 @@ import { RoomViewController } from './room-view-controller';
  * celebration that leads on. Used by the test panel.
  */
 function goToRoom(roomId: string | undefined): void {
-  const room = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId ?? '');
+  const findRoom = (id: string) => RoomConfigController.roomModelWithRoomId(GameModule.Main, id);
+  const room = findRoom(roomId ?? '');
   if (!room) return;
+  const former = findRoom(room.exunlockArea);
   const { sceneData, mainRoom } = RoomInfoProvider;
   const page = Entry.require(RoomViewController);
-  if (RoomConfigController.isRoomInMain(room.exunlockArea)) {
-    sceneData.gotoScene(room.exunlockArea);
-    for (const { id } of mainRoom.objects) sceneData.buildObject(id);
-  } else sceneData.gotoScene(room.id);
+  sceneData.gotoScene(former?.id ?? room.id);
+  if (former) for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   page.destroyRoom();
   void page.loadAllRoomResources().then(() => page.tryGotoNextRoom());
 }
