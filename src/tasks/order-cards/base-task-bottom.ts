@@ -1,8 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
-import { Entry } from '../../core/entry';
 import { fade, Node, type Point, type Rect, type Tween, tween, uiSound } from '../../engine';
 import { type ChildView, PLButton } from '../../ui';
-import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import type { BaseTask } from '../base-task';
 import { ITEM_FLIGHT } from '../reward-kinds';
 import { type PartHost, StripPart } from '../strip/strip-part';
@@ -213,14 +211,11 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
 
   /**
-   * Called when a delivered item has arrived at its slot. Plays a burst there, and moves the item on
-   * to `receiverPoint`. Does nothing if the card already shows another order.
+   * Called when a delivered item has arrived at its slot. Moves it on to `receiverPoint`, unless
+   * the card already shows another order.
    */
   passItemToReceiver(task: BaseTask, slotIndex: number): void {
-    const slot = this.slots?.shown[slotIndex];
-    if (!slot || !this.isLeavingWith(task)) return;
-    Entry.getController(AnimationViewController)?.playHitAnimationAt(slot.node.worldPosition);
-    slot.sendItemTo(this.receiverPoint);
+    if (this.isLeavingWith(task)) this.slots?.shown[slotIndex]?.sendItemTo(this.receiverPoint);
   }
 
   /**

@@ -20,12 +20,11 @@ export function showDelivery(
   const warehouse = board.toBoard(cellPositions.wareHouseButtonPoint() ?? card.node.worldPosition);
   const arrivals = taken.map(async ({ item, grid }, index) => {
     if (!item) return;
-    await board.moves.flyToScreenPoint(
-      item,
-      grid?.center ?? warehouse,
-      card.slotPositionAtRest(index),
-      ON_CARD,
-    );
+    const slot = card.slotPositionAtRest(index);
+    await board.moves.flyToScreenPoint(item, grid?.center ?? warehouse, slot, ON_CARD);
+    // The player may have left the board during the flight.
+    if (!board.isActive()) return;
+    board.animationLayer.playEffect('merge', board.toBoard(slot));
     card.passItemToReceiver(task, index);
   });
   const from = board.toBoard(card.rewardFlightStart);
