@@ -277,11 +277,10 @@ export class ViewLifecycle {
     const load = new SlowLoad(this.controller, AssetsManager.instance);
     load.startWaiting();
     this.currentLoad = load;
-    // `settle` handles the error if the class can't be loaded.
-    Promise.resolve(this.loadClass()).then(
-      () => load.reportStart(),
-      () => {},
-    );
+    // `settle` handles the error if the class can't be loaded or isn't registered.
+    Promise.resolve(this.loadClass())
+      .then(() => load.reportStart())
+      .catch(() => {});
     const settle = (then: () => void) => {
       load.finish();
       this.controller.steps.runOrEnqueue(() => {
