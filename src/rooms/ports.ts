@@ -11,6 +11,7 @@ export const roomPorts = slot('roomPorts', {
   checkRoomPuzzleGuide: (_turn: number): void => {},
   /**
    * Called when the player has reached a new level by building, so that the offers for it can open.
+   * Isn't called if the room is finished.
    */
   executeLevelUpProcess: (): void => {},
 });

@@ -126,7 +126,7 @@ function upgrade(object: Furniture, before: readonly Part[], step: readonly Part
     bones[name] = { ...shown(name), ...arrive(start) };
   });
   return {
-    duration: hidden + 0.85,
+    duration: hidden + 0.75,
     mix: 0,
     bones: { ...bones, ...sparks(object, solidArea(step), hidden + 0.12) },
     events: [{ time: hidden, name: 'landed' }],

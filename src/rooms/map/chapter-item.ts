@@ -47,9 +47,10 @@ export class ChapterItem extends ChildView {
       .start();
   }
 
-  showFinished(finished: number, rooms: number): void {
+  showFinished(finished: number, rooms: number, seconds = 0): void {
     this.parts.label.string = `${finished}/${rooms}`;
-    this.parts.progress.progress = finished / Math.max(1, rooms);
+    const progress = finished / Math.max(1, rooms);
+    tween(this.parts.progress).to(seconds, { progress }, { easing: 'sineOut' }).start();
     fade(this.parts.build_complete, rooms > 0 && finished === rooms);
   }
 }

@@ -50,7 +50,7 @@ export class ChapterStrip {
     const model = chapterModels()[chapterIndex];
     if (!model) return;
     const { finished, rooms } = chapterNameAndProgress(model);
-    this.items.get(chapterIndex)?.showFinished(Math.min(finished + 1, rooms), rooms);
+    this.items.get(chapterIndex)?.showFinished(Math.min(finished + 1, rooms), rooms, 0.4);
   }
 
   /** Shows a chapter as reached, even if it isn't yet according to the player's record. */
