@@ -22,8 +22,8 @@ export const QUICK_REPLY_SECONDS = 0.4;
  */
 export class SlowLoad {
   /**
-   * Path of the view's prefab if it has to be downloaded. Only these loads are reported to
-   * analytics.
+   * Path of the view's prefab if it isn't part of the game's package. Only these loads are reported
+   * to analytics.
    */
   private remotePath: string | null = null;
   /** Seconds until the loading indicator shows. */

@@ -287,7 +287,7 @@ test.each([
   },
 );
 
-test('a piggy bank that the player has just seen opens again by itself only if it has just become full', async () => {
+test('a piggy bank with gifts opens at each start, and again before the next start only if it has just become full', async () => {
   const bankWindow = Entry.require(BankViewController);
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   PopupJudge.request('BankViewTask');

@@ -184,8 +184,8 @@ async function measure() {
     worlds.push(few);
     const crowd = await CrowdedServer.start(join(dataDir, 'crowd'), CROWD);
     worlds.push(crowd);
-    // The small server answers the same requests first, because a server that has run for a while is
-    // faster, and keeps the ranking pages that players have opened.
+    // The small server answers the same requests first. Otherwise the comparison would be unfair,
+    // because a server that has run for a while is faster, but keeps more ranking pages in memory.
     await measureRequests(few);
     const { pages, login } = await measureRequests(crowd);
     const costs = [];

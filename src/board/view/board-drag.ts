@@ -285,7 +285,8 @@ export class BoardDrag {
 
   /**
    * Shows which items can be used with the dragged one by letting them hop. A prop can be used on
-   * many items, so all the others turn pale instead. If it fits nowhere, none does.
+   * many items, so all the others turn pale instead. If the prop can't be used anywhere, no item
+   * turns pale.
    */
   private showPartners({ from, item }: DraggedItem): void {
     const { cells } = this.board;

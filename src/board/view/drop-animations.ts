@@ -28,8 +28,8 @@ export class BoardDrop {
   constructor(private readonly board: GameBoardView) {}
 
   /**
-   * `view` shows the dragged item. After a prop or a tool was used, nothing is chosen: otherwise the
-   * next tap would already use the item on which it was dropped.
+   * `view` shows the dragged item. If the target was sped up, cut or used as a tool, nothing is
+   * chosen: otherwise the next tap would already use the target.
    */
   playDropAndSelectItem(
     view: ItemView,

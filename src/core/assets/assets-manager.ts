@@ -182,7 +182,7 @@ export class AssetsManager extends BaseManager {
     return this.bundleNameFromPath(`${folder}/any`);
   }
 
-  /** Whether the asset's bundle isn't part of the game's package, so that it has to be downloaded. */
+  /** Whether even installed apps download the asset, because it isn't part of their package. */
   isRemoteAsset(path: string): boolean {
     return AssetBundleInfoChecker.isRemoteAssetBundle(this.bundleNameFromPath(path));
   }

@@ -23,8 +23,8 @@ const MIN_INTERVAL = 180;
 export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
   override readonly sounds = [AudioPath.PACK_STAGE_CLAIM, AudioPath.PACK_STAGE_MOVE];
   /**
-   * The savings that the window showed last. Its number counts up from there, because it doesn't
-   * appear after every order.
+   * The savings that the window showed last; infinite until it has appeared once. Its number counts
+   * up from there, because the window doesn't appear after every order.
    */
   savingValue = Infinity;
   private lastShowing = 0;

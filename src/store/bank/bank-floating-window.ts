@@ -56,7 +56,7 @@ export class BankFloatingWindow extends BaseView<BankProgress> {
     plate.x = -plate.width;
     holder.scale = 0;
     label.node.scale = 0;
-    // After a purchase, the savings are lower than the number that the window showed last.
+    // After a purchase, the savings can be lower than the number that the window showed last.
     label.string = String(Math.min(this.viewController.savingValue, savingValue));
     pig.play(0, getPigSpine(), true);
     uiSound.play(AudioPath.PACK_STAGE_CLAIM);

@@ -29,7 +29,7 @@ export interface Offer {
   /** Price in yuan; null if the player owns it and can't buy it again. */
   readonly price: number | null;
   readonly oldPrice?: number;
-  /** Price in tenths of what the goods are worth. */
+  /** The price as tenths of what the goods are worth: 3 means that the player pays 30%. */
   readonly discount?: number;
   readonly secondsLeft?: number;
   /** Seconds until the offer can be bought as often as at first. */
