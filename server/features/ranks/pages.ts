@@ -16,7 +16,7 @@ interface Frozen {
   readonly bytes: number;
 }
 
-/** Approximate memory that a kept ranking needs besides its list of players. */
+/** Approximate number of bytes that a kept ranking needs besides its list of players. */
 const RANKING_BYTES = 1000;
 
 /**

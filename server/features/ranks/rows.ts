@@ -123,8 +123,8 @@ export class SortedRows {
 
   /**
    * Call this when the copy is kept in memory, for example while a player reads a ranking page by
-   * page. Returns how many bytes its blocks and their array need. What it shares with the copy that
-   * was kept before it doesn't count.
+   * page. Returns how many bytes its blocks and their array need, without those that it shares with
+   * the copy that was kept last.
    */
   holdAndMeasureExtraBytes(): number {
     const { lastHeld } = this.copies;

@@ -14,7 +14,10 @@ export function reportRewardFault(order: pbMsg.PayOrder, fault: RewardFault): vo
   orderEvent(AnalyticsSpot.ConfigError, order).parameter('error_code', fault).flush();
 }
 
-/** Call this before the goods are granted, because each event also contains the player's balances. */
+/**
+ * Call this before the goods are granted: the report contains the player's balances, which must not
+ * include the goods yet.
+ */
 export function reportPurchase(order: pbMsg.PayOrder): void {
   orderEvent(AnalyticsSpot.MoneyBuy, order)
     .parameter('price', order.amount / 100)
