@@ -20,7 +20,7 @@ import {
 
 /** Seconds in which the strip scrolls to the card, before points fly there. */
 const ARRIVAL_SECONDS = 0.3;
-/** `bezerTime`: seconds that each point flies. `everyDelay`: seconds between the starts of two. */
+/** `bezerTime`: seconds that each point flies. `everyDelay`: seconds until the next one starts. */
 const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12 };
 /**
  * Seconds from a gain until the card begins to count it. By then, the player has seen most points
@@ -69,7 +69,10 @@ export abstract class EntranceCardView extends StripView {
   private shownPoints = 0;
   /** Number of gains whose points are still flying to the card. */
   private comingGains = 0;
-  /** The state after the latest gain whose points have landed. The card counts up to it. */
+  /**
+   * The state after the latest gain whose points have landed. The card counts up to it, and then this
+   * becomes null.
+   */
   private landed: CardContent | null = null;
   private count: Tween | null = null;
 
@@ -123,6 +126,11 @@ export abstract class EntranceCardView extends StripView {
     fade(fullLevel, isAtTop);
     fade(dot, hasDot);
     this.showPoints(current);
+  }
+
+  /** Shows or hides the bar and the number on it. They are hidden while a caption is in their place. */
+  protected setProgressVisible(isVisible: boolean): void {
+    for (const { node } of [this.card.progress, this.card.progressLabel]) fade(node, isVisible);
   }
 
   /**

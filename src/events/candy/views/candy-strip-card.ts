@@ -40,8 +40,10 @@ export class CandyEntrance extends EntranceCardView {
     super.updateView();
     const { parts, candy } = this;
     const isSearching = candy.state === CandyMatchState.SEARCHING;
+    const isFull = candy.candyData.getCandyIsFull();
     fade(parts.quering, isSearching);
-    fade(parts.gototown, !isSearching && candy.candyData.getCandyIsFull());
+    fade(parts.gototown, !isSearching && isFull);
+    this.setProgressVisible(!isSearching && !isFull);
     const place = candy.state === CandyMatchState.MATCHING ? candy.getSelfRankId() : 0;
     if (place === this.place) return;
     this.place = place;

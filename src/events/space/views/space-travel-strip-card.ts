@@ -70,7 +70,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     const { space } = this;
     fade(this.parts.wait_for_fighting.node, space.hasNotQueued);
     fade(this.parts.searching, space.spaceStatus === SpaceStatus.MATCHING);
-    fade(this.card.progressLabel.node, space.spaceStatus === SpaceStatus.FIGHTING);
+    this.setProgressVisible(space.spaceStatus === SpaceStatus.FIGHTING);
     for (const [place, medal] of this.parts.rankIcon.children.entries()) {
       fade(medal, place === space.shownRank);
     }
