@@ -49,8 +49,8 @@ export interface CardFamily extends LazyPart<BaseTaskBottom> {
 }
 
 /**
- * The events' entrances from left to right. This is for entrances that appear at the same time: a
- * later one doesn't move those that the player already sees.
+ * The events' entrances from left to right, for events that open at the same time. The entrance of
+ * an event that opens later comes after those that the player already sees.
  */
 export const entranceOrder = [
   'jigsaw',

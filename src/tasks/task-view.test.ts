@@ -520,16 +520,18 @@ describe('views and cards of features', () => {
         .filter(({ isPlaced }) => isPlaced)
         .map((view) => kinds.findIndex((kind) => strip.viewOf(kind) === view));
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
+    await harness.screen.runUntilSettled(timers.sleep(0.1));
+    expect(shown()).toEqual([3]);
     await check();
-    expect([shown(), load.mock.calls.length]).toEqual([[1], 3]);
+    expect(load).toHaveBeenCalledTimes(4);
     harness.finger.tap('event_pile');
     await harness.settle();
-    expect(shown()).toEqual([1, 3]);
+    expect(shown()).toEqual([1, 3, 2]);
 
     const { node } = strip.viewOf(kinds[1]!)!;
     valid.add('late').delete('slow');
     await check();
-    expect([shown(), node.isValid]).toEqual([[3, 0, 2], true]);
+    expect([shown(), node.isValid]).toEqual([[3, 2, 0], true]);
     // By now, the view has finished shrinking.
     await harness.settle();
     expect(node.isValid).toBe(false);

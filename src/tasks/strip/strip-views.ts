@@ -21,8 +21,8 @@ interface Entry {
  */
 export class StripViews {
   /**
-   * The views by their kinds, in the order in which they appeared. Those that appeared together are
-   * in the order of `entranceOrder`, however long each of them takes to load.
+   * The views by their kinds, in the order in which the kinds became valid. Those that became valid
+   * together are in the order of `entranceOrder`. How long a view takes to load doesn't matter.
    */
   private readonly entries = new Map<StripViewKind, Entry>();
   private retry = 0;
@@ -69,13 +69,14 @@ export class StripViews {
   }
 
   /**
-   * Sorts the views that are still loading. Events that open at the same moment may become valid one
-   * after the other, but none of their views has appeared yet.
+   * Sorts the views after the last one that has appeared. Events that open at the same moment may
+   * become valid one after the other, but the player hasn't seen any of these views yet.
    */
   private sortNewViews(): void {
-    const loading = [...this.entries].filter(([, { view }]) => !view);
-    loading.sort(([one], [other]) => placeOf(one) - placeOf(other));
-    for (const [kind, entry] of loading) {
+    const entries = [...this.entries];
+    const firstNew = entries.findLastIndex(([, { view }]) => view) + 1;
+    const sorted = entries.slice(firstNew).sort(([one], [other]) => placeOf(one) - placeOf(other));
+    for (const [kind, entry] of sorted) {
       this.entries.delete(kind);
       this.entries.set(kind, entry);
     }
