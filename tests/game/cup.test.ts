@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemIdOf } from '../../content/tables/chain';
 import { summerChains } from '../../content/tables/cup-chains';
 import { gift } from '../../content/tables/main-chains';
-import { popupHooks } from '../../src/activities/popups/ports';
+import { popupHooks, popups } from '../../src/activities/popups/ports';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -272,6 +272,7 @@ test.each([
     expect(modules().isInCupModule).toBe(true);
     const card = strip.entrances.all.find(({ name }) => name === 'cup');
     expect([card?.isValid(BoardType.CUP), rankingOf('cup').shouldShowButton]).toEqual([true, true]);
+    expect(popups.CandyActivityOverTask?.fits?.(), 'news about another event waits').toBe(false);
     rankWindowOf('cup').tryShowRankView();
     await run.runUntilShown('rank_rule_view');
     // When the cup's last day is over, the reminder and the ranking with its rules must close.
