@@ -69,7 +69,7 @@ export class ButtonList extends ChildView {
    */
   private isArriving = false;
   private seconds = 0;
-  /** Whether the other icons hop in turn, too, and not only those that ask for attention. */
+  /** Whether all icons hop in turn. Otherwise only those hop that have a reason (`breathes`). */
   private readonly hopsInTurn = PlatformManager.instance.platform.enableBtnSpine();
 
   /**

@@ -9,8 +9,8 @@ const STEP = 0.5;
 
 /**
  * Explains in six steps how to earn points, from the first tap to the prizes. At the first showing
- * in a run, the steps appear one by one, and a tap anywhere shows them all at once. Later taps close
- * the window.
+ * in a run, the steps appear one by one, and a tap anywhere shows them all at once. When all steps
+ * are visible, a tap closes the window.
  */
 @registered('ChefPassCardRuleView')
 export class ChefPassCardRuleView extends EventView {

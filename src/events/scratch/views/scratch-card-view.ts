@@ -72,7 +72,10 @@ export class ScratchCardView extends ChildView {
     for (const [index, grid] of grids.entries()) this.items[index]?.reveal(grid);
   }
 
-  /** Lets the coin scratch a cell by itself. Returns false if the cell is open or gets opened. */
+  /**
+   * Lets the coin scratch a cell by itself. Returns false if the cell was already open, or if the
+   * coin was interrupted, for example by `revealAll`.
+   */
   async scratch(grid: pbMsg.ScratchGrid, speed = 1): Promise<boolean> {
     const item = this.items[grid.x + grid.y * ScratchBoardGridSize.width];
     if (!item?.isUnscratched) return false;
