@@ -66,7 +66,7 @@ export class BankFloatingWindow extends BaseView<BankProgress> {
       .to(0.2, { x: 0 }, out)
       .call(() => {
         // The player may have left the board meanwhile.
-        if (isInBoard()) flyDiamonds(startPosition, pig.node.worldPosition);
+        if (isInBoard()) flyDiamonds(startPosition, pig.node);
       })
       .to(0.13, { x: -10 }, out)
       .parallel(

@@ -92,7 +92,7 @@ export class BankTaskView extends StripView {
     if (from < bank().bankValue) {
       steps
         .call(() => {
-          if (this.isActive()) flyDiamonds(startPosition, pig_spine.node.worldPosition);
+          if (this.isActive()) flyDiamonds(startPosition, pig_spine.node);
         })
         .delay(FLIGHT_SECONDS)
         .call(() => void pig_spine.playOnce(getPigHitSpine(), getPigSpine()))
