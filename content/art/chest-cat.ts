@@ -66,7 +66,7 @@ const body = cat(0, 0, 1, ['happy', 'startled']).map((limb) => ({
   looks: { ...limb.looks, ...looks[limb.name] },
 }));
 
-/** Strokes over the head of somebody who is startled. */
+/** Short strokes over the head of the startled cat. */
 const fright: Prop = {
   ...part(
     'fright',

@@ -33,7 +33,7 @@ export interface GiftPackLayerPart extends ChildView {
   refresh(): void;
   moveOut(animating: boolean): void;
   moveBack(animating: boolean): void;
-  /** Hides the entrances that an open drawer would lie on. */
+  /** Hides the entrances that the open drawer covers, and shows them again when it closes. */
   makeRoomForDrawer(isDrawerOpen: boolean): void;
   /** Brings the entrance button with this id into view. Returns null if it can't be shown now. */
   revealEntrance(id: number): Node | null;

@@ -32,8 +32,8 @@ export interface ResAnimationModel {
   readonly everyDelay?: number;
   readonly bezerTime?: number;
   /**
-   * Whether all icons fly in a curve to the same side, like a flock. A flock has as many icons as
-   * the amount, but at least four. By default the icons fan out to both sides.
+   * Whether all icons fly in a curve to the same side, like a flock. By default they fan out to
+   * both sides. The amount decides how many icons a flock has, from four to ten.
    */
   readonly arc?: boolean;
   /**
@@ -46,8 +46,8 @@ export interface ResAnimationModel {
   /** Whether each icon pulses once after its landing, before it disappears. */
   readonly isPulsing?: boolean;
   /**
-   * Whether a window covers the place where the icons land. If so, landings have no sound and no
-   * effect.
+   * Whether the player can't see the place where the icons land, for example because a window
+   * covers it. If so, landings have no sound and no effect.
    */
   readonly isCovered?: () => boolean;
   /**

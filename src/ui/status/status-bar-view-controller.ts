@@ -58,7 +58,7 @@ const LEVEL_PAUSE = 0.35;
 const READING_PAUSE = 0.6;
 /** Prefabs that land with the sound of fluttering wings. */
 const winged: ReadonlySet<string | undefined> = new Set(['bf_animation', 'balloon']);
-/** Resources that fly as exactly one icon for each piece, as long as the amount is small. */
+/** Resources whose gains fly as exactly one icon for each piece, up to ten icons. */
 const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceType.CupStar]);
 
 /**
@@ -209,8 +209,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       endPoint,
       sound: AudioPath.SFX_DINGDONG,
       isPulsing: resourceType !== ResourceType.Exp,
-      // What the player pays for may itself be in a window.
-      isCovered: () => this.viewManager.showingMaskCount > windows,
+      // What the player pays for may be in a window. It is out of sight if another window has opened
+      // since then, or if its own window has closed.
+      isCovered: () => this.viewManager.showingMaskCount !== windows,
       firstCall: () => playBurstAt(endPoint()),
       everyCall,
       call,

@@ -186,7 +186,7 @@ it('the bar leaves the screen, and returns without swinging far below its place'
   expect(row.worldPosition.y).toBeCloseTo(home);
 });
 
-it('a mark shows that the weekly pass speeds up energy, and an arrow shows each point that returns', async () => {
+it('a mark shows that the weekly pass speeds up energy, and an arrow appears only when energy recovers', async () => {
   const isShown = () => ['week_up', 'week_arrow'].map((name) => find(name)?.active);
   resources().setResourceByType(Power, 40);
   await pass(1.1);
