@@ -5,8 +5,11 @@ import { type Node, random, type Tween, tween, tweens } from '../../engine';
  * the caller starts them.
  */
 
-/** Turns the rays of a `sunburst`. Faster rays would make the whole screen flicker. */
-export const turnRaysTween = (rays: Node): Tween => turnTween(rays, 60);
+/**
+ * Turns the rays of a `sunburst`. They turn more slowly than the light behind a single reward,
+ * because they fill the screen, and the whole screen would flicker otherwise.
+ */
+export const turnRaysTween = (rays: Node): Tween => turnTween(rays, 30);
 
 /** Turns the light behind a single reward. */
 export const turnLightTween = (light: Node): Tween => turnTween(light, 10);
