@@ -39,7 +39,6 @@ const wiggle = [
   [5, 9],
   [0, 10],
 ] as const;
-const LOCK_Y = 40;
 const LOCKED_TINT = '#8F84A3';
 
 const energyOf = ({ rewardPropId }: CardGroupData): number =>
@@ -87,7 +86,7 @@ export class GroupTile extends ChildView {
 
   /** Whether the player hasn't seen yet that the group was unlocked. */
   private isUnlockUnseen = false;
-  private fallingLock: Tween | null = null;
+  private unlocking: Tween | null = null;
 
   /** `isHistory` is true for groups of past seasons. They have no rewards left to claim. */
   constructor(private readonly isHistory: boolean) {
@@ -141,7 +140,7 @@ export class GroupTile extends ChildView {
     const isReady = group.canReward() && !isHistory;
     const seconds = group === this.shown ? undefined : 0;
     this.shown = group;
-    if (seconds === 0) this.fallingLock?.stop();
+    if (seconds === 0) this.unlocking?.stop();
     this.art.showCover(group.id);
     parts.cover.color = isLocked ? LOCKED_TINT : '#FFFFFF';
     parts.group_name.string = group.name;
@@ -161,8 +160,8 @@ export class GroupTile extends ChildView {
     parts.progress_reward_count.node.active = parts.progress_reward_count_icon.active = !isHistory;
     parts.progress_reward_count.string = parts.btn_reward_count.string = String(energyOf(group));
 
-    if (!this.fallingLock?.isRunning) {
-      Object.assign(parts.lock.setPosition(0, LOCK_Y), { active: isLocked, angle: 0 });
+    if (!this.unlocking?.isRunning) {
+      parts.lock.active = isLocked;
       parts.unclok_sp.node.active = false;
     }
     if (this.isUnlockUnseen) this.dropLock();
@@ -194,26 +193,38 @@ export class GroupTile extends ChildView {
   private dropLock(): void {
     const { cover, lock, unclok_sp } = this.parts;
     this.isUnlockUnseen = false;
-    // The lock falls in front of the other tiles.
-    this.node.siblingIndex = -1;
-    if (this.node.parent) this.node.parent.siblingIndex = -1;
     lock.active = true;
     cover.color = LOCKED_TINT;
-    this.fallingLock = tween(lock)
+    this.unlocking = tween(cover)
       .delay(0.35)
       .call(() => {
         playSoundIfPageUncovered(this, AudioPath.SFX_OPEN);
         unclok_sp.node.active = true;
         void unclok_sp.playOnce('an');
+        lock.active = false;
+        this.throwCopyOfLock();
       })
+      .to(0.3, { color: '#FFFFFF' })
+      .delay(0.3)
+      .call(() => (unclok_sp.node.active = false))
+      .start();
+  }
+
+  /** Throws a copy of the lock into the air. It belongs to the list, so no tile hides it as it falls. */
+  private throwCopyOfLock(): void {
+    const { lock } = this.parts;
+    const list = this.node.parent?.parent;
+    if (!list) return;
+    const { x, y } = list.toLocal(lock.worldPosition);
+    const copy = new Node();
+    copy.addComponent(Sprite).frame = lock.component(Sprite).frame;
+    list.addChild(copy.setSize(lock.width, lock.height).setPosition(x, y));
+    tween(copy)
       .parallel(
-        tween(lock).bezierTo(0.73, { x: 70, y: LOCK_Y + 340 }, { x: 140, y: LOCK_Y - 1000 }),
-        tween(lock).to(0.73, { angle: -100 }),
-        tween(cover).to(0.3, { color: '#FFFFFF' }),
+        tween(copy).bezierTo(0.73, { x: x + 70, y: y + 340 }, { x: x + 140, y: y - 1000 }),
+        tween(copy).to(0.73, { angle: -100 }),
       )
-      .call(() => {
-        lock.active = unclok_sp.node.active = false;
-      })
+      .call(() => copy.destroy())
       .start();
   }
 
