@@ -7,7 +7,7 @@ import { label, type Writing } from './text';
 
 const CONTENT = 'remote/-card/singlecard/card_content';
 
-/** The frames of cards, for code that changes them. */
+/** The atlas of card frames, for prefabs whose code chooses a frame. */
 export const cardContent = { card_content: { $asset: CONTENT, type: 'atlas' } } as const;
 export const cardFrame = (name: string): string => `${CONTENT}#${name}`;
 

@@ -52,8 +52,8 @@ function rowsOf(name: PassName) {
       xiaokelaoGift: passRewardId(name, index, 1),
       kelaoGift: passRewardId(name, index, 2),
       pointLoop: isLoop ? 1 : 0,
-      // Players can always buy the next level. Most passes also sell every tenth level from several
-      // levels below it.
+      // Players can always buy the next level. Most passes also sell every tenth level, even if it is
+      // still far ahead.
       unlockDiamond: !sellsOnlyNextLevel(name) && (index + 1) % 10 === 0 ? 1 : 0,
     };
   });

@@ -131,7 +131,7 @@ test('a complete group is paid once, and leaving the album releases all its pict
   await run.runUntil(() => countLoadedArt() === 0);
 });
 
-test('a past season is settled when the player opens the album, even if they just close the window with the result, and the next one leaves the page as it is', async () => {
+test('a past season is settled when the player opens the album, even if they just close the window with the result, and the player stays in the main album when the next season begins', async () => {
   const run = await openAlbum((cards) => {
     cards.getMatchData('s0002')?.setJoin();
     cards.getCardData('134001118')?.addCount(3);

@@ -75,7 +75,7 @@ test.each([0, 3])(
     void CardGiveController.instance.giveCards(firstCard()).then((id) => (recordId = id));
     await run.runUntil(() => recordId);
     expect(firstCard().count).toBe(1);
-    // A card of the main album names no season.
+    // The request for a card of the main album names no season.
     expect(Object.keys(ask.mock.calls[0]?.[0] ?? {})).toEqual(['cardId', 'saveData']);
 
     const friend = await createPlayerPastGuides(run.server.address);

@@ -77,7 +77,7 @@ const cherryBlossom = [
   disc(0, 0, 5, '#FFF3C4'),
 ].join('');
 
-/** The two albums, by `CardMatchType`: the main one, and that of the season. */
+/** Colors and flower of the main album (1) and of the season's album (2), by `CardMatchType`. */
 const albums = {
   1: { ground: ['#35C79A', '#118A6E', '#075648'], disc: '#E5F7DF', flower: osmanthus },
   2: { ground: ['#FF86AC', '#D63F78', '#86215A'], disc: '#FFE9F0', flower: cherryBlossom },
@@ -99,7 +99,7 @@ const lattice = times(54, (index) =>
   ),
 );
 
-/** Rays for gold cards, and a streak of light for silver ones. */
+/** Rays for gold cards, and streaks of light for silver ones. */
 const shimmer: Readonly<Record<CardMaterial, string>> = {
   0: '',
   1: [

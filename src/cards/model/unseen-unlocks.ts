@@ -15,7 +15,10 @@ export class UnseenUnlocks {
     this.save();
   }
 
-  /** Returns whether the group is one of them, and counts it as seen from now on. */
+  /**
+   * Returns whether the player has yet to see the group without its lock. From then on, the group
+   * counts as seen.
+   */
   take({ id }: CardGroupData): boolean {
     const isUnseen = this.ids.delete(id);
     if (isUnseen) this.save();

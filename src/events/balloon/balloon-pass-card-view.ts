@@ -3,8 +3,8 @@ import { ClimbingPassCardView } from '../common/climbing-pass-card-view';
 import { BalloonController } from './balloon-controller';
 
 /**
- * The window of the balloon pass. At its first level, a cat sits beside its balloon. From then on, it
- * flies through the sky.
+ * The window of the balloon pass. At the first level, a cat sits beside its balloon. With the second
+ * level, it takes off, and from then on it flies through the sky.
  */
 @registered('BalloonPassCardView')
 export class BalloonPassCardView extends ClimbingPassCardView {
@@ -18,7 +18,7 @@ export class BalloonPassCardView extends ClimbingPassCardView {
 
   protected override onInit(): void {
     super.onInit();
-    // At the index 0, because the cat sits in front of it.
+    // At index 0, the cloud is behind the cat.
     this.list.content.addChild(this.own.launch_cloud, 0);
   }
 

@@ -44,10 +44,10 @@ export abstract class ClimbingPassCardView extends PassCardView {
       .start();
   }
 
-  /** Called when the figure is at a level from which it doesn't fly on. */
+  /** Called when the figure has arrived at a level, and when the window opens without a flight. */
   protected waitAt(_level: number): void {}
 
-  /** Called when the figure gets ready to fly up from a level. */
+  /** Called shortly before the figure flies up from a level. */
   protected takeOffFrom(_level: number): void {}
 
   /** Called when rewards have reached the figure. */

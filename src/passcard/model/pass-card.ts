@@ -226,8 +226,8 @@ export class PassCard {
   }
 
   /**
-   * Whether diamonds can buy this level now, together with all levels before it. If the pass sells
-   * only the next level, the rows of its table don't matter: those of an older server may offer more.
+   * Whether diamonds can buy this level now, together with all levels before it. For a pass that
+   * sells only the next level, the table is ignored: that of an older server may offer more levels.
    */
   isLevelForSale(level: number): boolean {
     if (level <= this.level) return false;

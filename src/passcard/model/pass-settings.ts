@@ -57,8 +57,8 @@ export type PassName = keyof typeof passSettings;
 export const passNames = Object.keys(passSettings) as readonly PassName[];
 
 /**
- * Whether diamonds buy only the next level of the pass. The other passes also sell some levels from
- * far below them.
+ * Whether players can buy only the next level of the pass with diamonds. The other passes also sell
+ * some levels that are still far ahead.
  */
 export const sellsOnlyNextLevel = (name: PassName): boolean => name === 'cup' || name === 'balloon';
 
