@@ -225,7 +225,6 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   playExit(delay: number, done: () => void): void {
     this.isLeaving = true;
     this.isBestNextStep = false;
-    this.stopPopIn();
     this.exit = tween(this.node)
       .delay(delay)
       .call(() => {
@@ -236,12 +235,15 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
         }
         this.setTask(next, true);
         for (const slot of this.slots?.shown ?? []) slot.popInItem();
+        // While other cards are disappearing, `done` doesn't refresh the strip.
+        this.updateView(true);
         done();
       })
       .start();
   }
 
   private popOut(done: () => void): void {
+    this.stopPopIn();
     this.exit = tween(this.node)
       .to(POP_OUT, { scale: 0 }, { easing: 'sineIn' })
       .call(() => {

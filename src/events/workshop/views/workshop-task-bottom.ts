@@ -10,7 +10,7 @@ import { TaskCountdown } from '../../../tasks/order-cards/task-countdown';
 import { ITEM_FLIGHT } from '../../../tasks/reward-kinds';
 import { preloadSounds, pulseOnce } from '../../../ui';
 import { WorkshopController } from '../workshop-controller';
-import type { WorkshopTask } from '../workshop-task';
+import { WorkshopTask } from '../workshop-task';
 
 const RATTLE = [14, -14, 10, -10, 0];
 
@@ -59,8 +59,8 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
 
   /** The card stays in the strip for the whole shift. */
   protected override findNextOrder(): WorkshopTask | undefined {
-    const [next] = this.taskHandler?.getDoingTasksOn(this.boardType) ?? [];
-    return next as WorkshopTask | undefined;
+    const open = this.taskManager.getAllDoingTasks(this.boardType);
+    return open.find((task) => task instanceof WorkshopTask);
   }
 
   protected override onReturnedToPool(): void {
