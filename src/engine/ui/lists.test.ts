@@ -134,6 +134,16 @@ describe('PageView', () => {
     expect(lit()).toEqual([false, true, false, false]);
   });
 
+  it('reaches the next page even if a touch stops it shortly before', () => {
+    open(3, false);
+    pages.turningDistance = 50;
+    pages.scrollToPage(1, 0.3);
+    screen.wait(0.15);
+    finger.tap(pages.node);
+    screen.wait(0.3);
+    expect(middle()).toEqual(['1']);
+  });
+
   it('reaches the page to which it is moving, even if its size changes meanwhile', () => {
     open(3, false);
     pages.scrollToPage(2, 0.3);

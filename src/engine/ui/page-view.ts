@@ -36,8 +36,8 @@ export class PageView extends Component {
   private fill: ((page: Node, index: number) => void) | null = null;
   private wanted = 0;
   private current = 0;
-  /** The page in the middle when the finger began to drag, not wrapped round in a loop. */
-  private grabbed = 0;
+  /** How far the finger has dragged the pages, in design units. Positive towards later pages. */
+  private dragged = 0;
   /** Index of the page that each node shows. */
   private readonly filled = new Map<Node, number>();
 
@@ -138,11 +138,12 @@ export class PageView extends Component {
 
   grab(): void {
     this.updateScrollRange();
-    this.grabbed = Math.round(this.axis.offset / this.width);
+    this.dragged = 0;
     this.axis.hold();
   }
 
   drag(delta: Readonly<Point>, secondsTaken: number): void {
+    this.dragged -= delta.x;
     this.axis.drag(-delta.x, secondsTaken);
     this.placePagesAndNotify();
   }
@@ -155,16 +156,21 @@ export class PageView extends Component {
     const { axis, width } = this;
     axis.release(restedSeconds);
     const place = axis.offset / width;
+    const { turningDirection } = this;
     let slot = Math.round(place);
-    if (axis.speed > FLICK_SPEED) slot = Math.floor(place) + 1;
-    else if (axis.speed < -FLICK_SPEED) slot = Math.ceil(place) - 1;
-    else if (slot === this.grabbed) slot += this.turnAfterDrag(place - slot);
+    if (turningDirection > 0) slot = Math.floor(place) + 1;
+    else if (turningDirection < 0) slot = Math.ceil(place) - 1;
     axis.moveTo(axis.clamp(slot * width), 0.3);
   }
 
-  /** Returns 1 or −1 if the page was dragged far enough to turn it, or else 0. */
-  private turnAfterDrag(share: number): number {
-    return Math.abs(share) * this.width > this.turningDistance ? Math.sign(share) : 0;
+  /**
+   * Positive if the finger turned to the next page, and negative if it turned to the previous one.
+   * 0 if it did neither.
+   */
+  private get turningDirection(): number {
+    const { axis, dragged, turningDistance } = this;
+    if (Math.abs(axis.speed) > FLICK_SPEED) return axis.speed;
+    return Math.abs(dragged) > turningDistance ? dragged : 0;
   }
 
   // ---- positions of the pages ----
