@@ -153,8 +153,11 @@ export abstract class BaseRoomViewController<
     const releaseExperience = holdBackExperience(xpreward);
     try {
       this.loadedView?.hideShortcutButton(id);
-      if (this.room.isRoomObjectAllBuilt) hideButtonsAndTabBar();
-      else Entry.require(MainViewController).hideGiftPackLayer(true);
+      const main = Entry.require(MainViewController);
+      if (!this.room.isRoomObjectAllBuilt) main.hideGiftPackLayer(true);
+      // The tab bar must stay if an item will fly to it. The celebration hides it later.
+      else if (purchase.rewardItemId) main.hideUI(true);
+      else hideButtonsAndTabBar();
       await timers.withTimeout(STEP_TIMEOUT, showPayment(purchase));
       const page = this.loadedView;
       const room = page?.getRoom();

@@ -13,6 +13,8 @@ import {
 
 /** Seconds after which the smoke hides everything behind it. */
 const RISE = 0.18;
+/** Seconds for which the puffs then still grow a little, so that the cloud doesn't stand still. */
+const SWELL = 0.24;
 /** Seconds in which the slowest puff disappears. */
 const FALL = 0.48;
 /** Size of the puffs. Large areas get large puffs, so that no cloud needs many of them. */
@@ -63,6 +65,7 @@ export class BuildSmoke extends Component {
     tween(puff)
       .delay(0.06 * random.next())
       .to(RISE, { x, y, scale: 1 }, { easing: 'backOut' })
+      .to(SWELL, { y: y + 4, scale: 1.1 }, { easing: 'sineInOut' })
       .start();
   }
 }
