@@ -110,8 +110,8 @@ const apart = 0.05;
 const sparkCount = 7;
 
 /**
- * The animation in which a step appears. It begins when smoke covers the place. The parts are there
- * at once, and spring up when the smoke clears.
+ * The animation in which a step appears. It begins when smoke covers the place. Most parts are there
+ * at once, and spring up a little when the smoke clears.
  */
 function upgrade(object: Furniture, before: readonly Part[], step: readonly Part[]): AnimationData {
   const bones: Record<string, BoneKeys> = Object.fromEntries(
@@ -121,7 +121,7 @@ function upgrade(object: Furniture, before: readonly Part[], step: readonly Part
   step.forEach((part, index) => {
     if (index > 0 && !part.together) start += apart;
     const { name, extra, comes = 'up' } = part;
-    // Extra parts may lie outside the smoke, so they must not be there before.
+    // Extra parts may lie outside the smoke, so they can't be there before it clears.
     const arrive = extra || comes === 'light' ? arrivals[comes] : springUp;
     bones[name] = { ...shown(name), ...arrive(start) };
   });

@@ -26,8 +26,9 @@ export interface Part {
   readonly reach?: number;
   /**
    * How the part appears: "up" grows it from its lower edge, "down" from its upper edge, "falling"
-   * drops it from above, and "light" fades it in. It is "up" if omitted. Smoke hides the part until
-   * it is there, unless it is `extra`, so "falling" looks like "up".
+   * drops it from above, and "light" fades it in. It is "up" if omitted. The player sees the whole
+   * motion only of `extra` parts and of light. Other parts are already there when the smoke clears,
+   * and just spring up a little.
    */
   readonly comes?: 'up' | 'down' | 'falling' | 'light';
   /** Whether the part appears together with the previous part, not a moment later. */

@@ -106,7 +106,7 @@ export class BuildRoomObjectItemView extends ChildView {
     return next ? line.indexOf(next) : line.length;
   }
 
-  /** Share of the way from the first star to the last that leads to the newest object's star. */
+  /** Where the bar ends: at the newest object's star. 0 is the first star, and 1 the last. */
   private get progress(): number {
     return Math.max(0, this.builtCount - 1) / Math.max(1, this.line.length - 1);
   }

@@ -26,8 +26,8 @@ import { RoomRoadMapView } from './room-road-map-view';
 /** Number of page nodes. They are reused, so more chapters don't need more nodes. */
 const PAGES = 4;
 /**
- * Minimum distance of a drag that turns to another chapter. After the last chapter, such a drag
- * tells the player that more will follow.
+ * Minimum distance of a drag that turns to another chapter. On the last chapter, such a drag shows
+ * the message that more chapters will follow.
  */
 const DRAG = 50;
 const PAGING = 0.3;

@@ -49,6 +49,8 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
     mark.scale = 2;
     tween(mark).to(0.2, { scale: 1.4 }, { easing: 'backOut' }).start();
   }
+
+  /** Makes the button grey, but never the mark that says whether the choice was right. */
   private setGreyExceptMarks(isGrey: boolean): void {
     const { target, rightNode, wrongNode } = this.parts;
     setGrey(target.node, isGrey);

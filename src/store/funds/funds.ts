@@ -96,8 +96,8 @@ export const lifelongFund: Fund = new LifelongFund();
 
 /**
  * Returns the fund whose turn it is to open at the current level, or null if it is the gift pack's
- * turn. It is the turn of a bought fund if a reward can be claimed. A fund that isn't bought has
- * every other level, even before it is on offer.
+ * turn. It is a bought fund's turn if a reward can be claimed. The turn of a fund that isn't bought
+ * comes at every other level. If the fund isn't on offer yet, nothing opens at these levels.
  */
 export function fundForPopup(): Fund | null {
   const fund = lifelongFund.isCanShow() ? lifelongFund : growthFund;
