@@ -18,7 +18,7 @@ const STEP = 122;
 const size = { width: 626, height: 112 };
 const top = HEIGHT / 2 - EVENT_HEAD;
 
-const row = (index: number) =>
+const row = () =>
   card(
     'candy_reward_item',
     size,
@@ -43,7 +43,7 @@ export const candyFinishRankingView = eventWindow(
   node(
     'cards',
     { y: top - 60 },
-    ...[0, 1, 2, 3].map((index) => node('place', { y: -STEP * (index + 0.5) }, row(index))),
+    ...[0, 1, 2, 3].map((index) => node('place', { y: -STEP * (index + 0.5) }, row())),
   ),
   button('ok_btn', { text: 'candy_go_on', height: 104, y: 96 - HEIGHT / 2 }),
   confetti('confetti', 24, { y: top + 120 }),
