@@ -84,6 +84,7 @@ export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('re
 export function giveItem(itemId: string, payment: Payment, prefersBoard: boolean): void {
   const { board, from, given } = payment;
   const item = prefersBoard ? ItemFactory.createItem(itemId) : null;
+  // Without a screen, any free cell will do.
   const start = cellPositions.boardPointOf(board.boardType, from) ?? { x: 0, y: 0 };
   const grid = item && putItemInBoardManually(board, item, start);
   given.push({ itemId, grid });

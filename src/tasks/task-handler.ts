@@ -74,8 +74,8 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   // ---- orders ----
 
   /**
-   * Adds an order, unless its row has the type of another handler. Its delivery would end it only
-   * there, so it would stay open here, and the player could deliver it again and again.
+   * Adds an order, unless its row has another handler's type. A delivery ends an order only in the
+   * handler of its type, so this order would stay open and could be delivered again and again.
    *
    * An order isn't added either if the tables lack an item that it wants. In that case its saved
    * state is kept, because later tables may have the item.

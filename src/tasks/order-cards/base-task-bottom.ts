@@ -40,7 +40,10 @@ const PADDING = 8;
 export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   declare strip: CardHost;
   task!: T;
-  /** Whether the card is disappearing, because its order was delivered or has ended. */
+  /**
+   * Whether the card's order was delivered or has ended. The card then disappears, unless it has a
+   * next order to show.
+   */
   isLeaving = false;
   /** Whether the card has finished disappearing. */
   hasLeft = false;
