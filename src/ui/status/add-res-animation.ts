@@ -202,12 +202,15 @@ function fanControlPoint(start: Point, end: Point, side: number): Point {
 }
 
 /**
- * Moves the control point of a curve between the left and right edges of the screen. Otherwise,
- * when icons fly along an edge, half of them would leave the screen.
+ * Moves the control point of a curve between the left and right edges of the screen, and above its
+ * lower edge. Otherwise, icons that start near an edge would leave the screen.
  */
 function keepOnScreen(point: Point, layer: Node): Point {
   const { x, y } = layer.toWorld(point);
-  return layer.toLocal({ x: GameUtils.clamp(x, SIZE / 2, stage.size.width - SIZE / 2), y });
+  return layer.toLocal({
+    x: GameUtils.clamp(x, SIZE / 2, stage.size.width - SIZE / 2),
+    y: Math.max(y, SIZE / 2),
+  });
 }
 
 export function createFlyingIcon(frame: Frame | null, size = SIZE): Node {
