@@ -55,9 +55,11 @@ const starts: readonly [string, number, readonly ScheduleName[] | undefined][] =
   ['with every event open', 1, everyEvent],
 ];
 const players = ['frugal', 'declining'] as const;
+/** Pop-ups that open at each start until the player has claimed their gifts. */
+const withGifts: readonly PopupName[] = ['BankViewTask', 'NoticeViewTask'];
 
 test.each(starts.flatMap((start) => players.map((player) => [player, ...start] as const)))(
-  'a %s player who returns %s gets each pop-up that is due once, and news and offers some time apart',
+  'a %s player who returns %s gets each due pop-up once, unclaimed gifts again at the next start, and news and offers some time apart',
   async (player, _, days, events) => {
     const session = new Session({
       seed: 5,
@@ -77,12 +79,16 @@ test.each(starts.flatMap((start) => players.map((player) => [player, ...start] a
     const due = occasions.GameStart.filter((name) => popups[name]?.predicate());
     await (session.driver as TouchDriver).goToPage('home');
     await watchRoom(session, SITTING);
+    const unclaimed = withGifts.filter((name) => popups[name]?.predicate());
     await session.closeAndReopenAfter(HOUR);
+    await (session.driver as TouchDriver).goToPage('home');
     await watchRoom(session, 300);
     const names = shown.map(({ name }) => name);
     const once: PopupName[] = due.filter((name) => popups[name]?.window);
     expect(once.length).toBeGreaterThan(5);
-    expect(names.filter((name) => once.includes(name)).sort()).toEqual(once.sort());
+    expect(names.filter((name) => once.includes(name)).sort()).toEqual(
+      [...once, ...unclaimed].sort(),
+    );
     const news = shown.filter(({ name }) => popups[name]?.urgency !== 'owed');
     const gaps = news.slice(1).map(({ time }, index) => time - (news[index]?.time ?? 0));
     expect(Math.min(...gaps)).toBeGreaterThan(100);

@@ -106,13 +106,16 @@ export class Touch {
     // People tap where they have seen something. So the strip of order cards must stand still
     // first.
     let node = scrollIntoSight(find());
-    for (let offset = Number.NaN; offset !== stripOffset() && !this.isDead; ) {
-      offset = stripOffset();
+    for (let isStill = false; !isStill && !this.isDead; ) {
+      const offset = stripOffset();
       this.wait(0.35);
       // A window may have closed during this wait, and the next one only begins to load then.
       await this.awaitRequests();
       await this.handlePopups();
+      // If the strip has scrolled away by itself, the bot scrolls back and then waits again.
+      isStill = stripOffset() === offset;
       node = scrollIntoSight(find());
+      isStill &&= stripOffset() === offset;
     }
     // If the node has disappeared while the bot handles a window, that window may have closed by
     // itself, and no tap is needed. Otherwise, a card may just be changing its place, so the bot
