@@ -77,7 +77,7 @@ const cherryBlossom = [
   disc(0, 0, 5, '#FFF3C4'),
 ].join('');
 
-/** Colors and flower of the main album (1) and of the season's album (2), by `CardMatchType`. */
+/** Colours and flower of the main album (1) and of the season's album (2), by `CardMatchType`. */
 const albums = {
   1: { ground: ['#35C79A', '#118A6E', '#075648'], disc: '#E5F7DF', flower: osmanthus },
   2: { ground: ['#FF86AC', '#D63F78', '#86215A'], disc: '#FFE9F0', flower: cherryBlossom },
