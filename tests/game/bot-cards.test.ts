@@ -188,7 +188,7 @@ test('an order for a season card appears after four deliveries, can be extended 
 
   await session.closeAndReopenAfter(5 * 3600);
   const orders = CardOrderController.instance;
-  const late = orders.undecidedOverdueOrder;
+  const [late] = orders.undecidedOverdueOrders;
   if (!late) throw new Error('No order has expired.');
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 25);
   expect([

@@ -147,13 +147,16 @@ test('a card order can only be replaced while there is another one', async () =>
   expect(await swaps.replaceOrderByVideo(order)).toBe(false);
 });
 
-test('the game asks about each order that expired while the player was in the room, as soon as the board opens', async () => {
+test('the game asks about an order that expired while the player was in the room as soon as the board opens, and then about one that has expired meanwhile', async () => {
   const run = await start(onlyPopups('MatchCardTaskCheckTimeoutTask'));
   const season = TaskManager.instance.getTaskHandler(
     TaskType.MatchCardTask,
   ) as MatchCardTaskHandler;
-  const orders = season.getAllTasks().slice(0, 2);
-  const [ready] = season.getAllTasks().slice(2) as [MatchCardTask];
+  const [late, early, ready] = season.getAllTasks() as [
+    MatchCardTask,
+    MatchCardTask,
+    MatchCardTask,
+  ];
   const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
   for (const { goodId } of ready.taskItems) {
     const cell = gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
@@ -161,9 +164,9 @@ test('the game asks about each order that expired while the player was in the ro
   }
   run.finger.tap('items/board');
   await run.runUntilShown('back_btn');
-  for (const order of [ready, ...orders]) {
+  for (const order of [ready, late, early]) {
     season.setTaskState(order, TaskState.DoTasking);
-    season.setTaskLimitedTimeData(order, TickManager.timestamp + 6);
+    season.setTaskLimitedTimeData(order, TickManager.timestamp + (order === late ? 600 : 6));
   }
   EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
   await run.runUntilShown('match_card_task_bottom');
@@ -174,10 +177,12 @@ test('the game asks about each order that expired while the player was in the ro
 
   run.finger.tap('items/board');
   await run.runUntilShown('card_task_keep_view');
+  // Another order expires while the question about the first one is open.
+  season.setTaskLimitedTimeData(late);
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 100);
   run.tapTwice('card_task_keep_view/panel/keep_btn');
   await run.runUntil(() => !run.find('card_task_keep_view'));
-  expect(balanceOf(ResourceType.Diamond)).toBe(100 - (orders[0]?.keepConsume ?? 0));
+  expect(balanceOf(ResourceType.Diamond)).toBe(100 - early.keepConsume);
   await run.runUntilShown('card_task_keep_view');
   run.finger.tap('card_task_keep_view/panel/cancel_btn');
   await run.runUntil(() => !run.find('card_task_keep_view'));
@@ -185,7 +190,7 @@ test('the game asks about each order that expired while the player was in the ro
   // The window doesn't ask about the order `ready`, because the player has all its items and needs
   // no more time.
   expect(run.find('card_task_keep_view')).toBeNull();
-  expect(season.getDoingTasks()).toEqual([ready, ...orders.slice(0, 1)]);
+  expect(season.getDoingTasks()).toEqual([ready, early]);
   for (const cell of gameBoard.boardGrids) if (cell.item?.taskNeed) cell.item = null;
   TaskManager.instance.refreshTasks(BoardType.MAIN);
   await run.runUntilShown('card_task_keep_view');

@@ -381,7 +381,7 @@ test('the kitchen has its own card orders: their boxes go to the main board, and
   const [late] = open(TaskType.MatchCardTask);
   expect(orders.getAllDoingTasks(BoardType.MAIN)).not.toContain(late);
   TickManager.syncLocalTime(TickManager.timestamp + 5 * 3600);
-  expect(CardOrderController.instance.undecidedOverdueOrder).toBe(late);
+  expect(CardOrderController.instance.undecidedOverdueOrders).toEqual([late]);
 
   TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
   await run.runUntil(() => !chef().userChefData.board);

@@ -82,12 +82,14 @@ export class CardOrderController extends BaseController {
   }
 
   /**
-   * The first overdue order on the current board that still lacks items. The player must decide
+   * The overdue orders on the current board that still lack items. The player must decide for each
    * whether to keep it or give it up. Overdue orders with all items can still be delivered.
    */
-  get undecidedOverdueOrder(): MatchCardTask | undefined {
+  get undecidedOverdueOrders(): MatchCardTask[] {
     const board = BoardController.curBoardType ?? BoardType.MAIN;
-    return this.overdueOrders.find((task) => task.boardType === board && !task.checkTaskComplete());
+    return this.overdueOrders.filter(
+      (task) => task.boardType === board && !task.checkTaskComplete(),
+    );
   }
 
   /** Returns for how many seconds the order stays open if the player pays to keep it now. */
@@ -98,7 +100,7 @@ export class CardOrderController extends BaseController {
   /** Pays diamonds to keep an overdue order. Returns whether they were paid. */
   payToKeepOrder(task: MatchCardTask): boolean {
     if (
-      task !== this.undecidedOverdueOrder ||
+      !this.undecidedOverdueOrders.includes(task) ||
       !payOrExplain(ResourceType.Diamond, task.keepConsume)
     )
       return false;

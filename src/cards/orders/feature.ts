@@ -46,9 +46,9 @@ export const cardOrderFeature = defineFeature({
           isDue: () => orders().overdueOrders.length > 0,
           // The window asks about an order of the open board, so it mustn't open while the player
           // is leaving that board.
-          fits: () => isInBoard() && orders().undecidedOverdueOrder !== undefined,
+          fits: () => isInBoard() && orders().undecidedOverdueOrders.length > 0,
           open(window) {
-            const { undecidedOverdueOrder: timedOut } = orders();
+            const [timedOut] = orders().undecidedOverdueOrders;
             if (timedOut) window.showView(timedOut);
           },
         }),

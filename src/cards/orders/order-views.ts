@@ -57,10 +57,12 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       if (orders.payToKeepOrder(this.param)) uiSound.play(AudioPath.SFX_EXTRATIME);
       // The window stays open only if the player had too few diamonds. If the season has ended, the
       // order is gone, and the window closes.
-      if (orders.undecidedOverdueOrder !== this.param) this.close();
+      if (!orders.undecidedOverdueOrders.includes(this.param)) this.close();
     };
     this.parts.cancel_btn.onTouchEnd = () => {
-      if (orders.undecidedOverdueOrder === this.param) orders.replaceOverdueOrder(this.param);
+      if (orders.undecidedOverdueOrders.includes(this.param)) {
+        orders.replaceOverdueOrder(this.param);
+      }
       this.close();
     };
     this.eachSecond(() => this.viewController.isViewVisible && this.updateTermsOrClose());

@@ -207,7 +207,7 @@ function explainSettlement(open: Ledger, season: CardMatchData | undefined): voi
  */
 function giveUpOrder(): Move | undefined {
   const orders = CardOrderController.instance;
-  const order = orders.undecidedOverdueOrder;
+  const [order] = orders.undecidedOverdueOrders;
   const byRules = () => order && orders.replaceOverdueOrder(order);
   return order && { name: named('give up a card order'), page: 'any', byRules, byTouch: byRules };
 }
