@@ -1,4 +1,5 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, ListView, ScrollView } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
@@ -189,6 +190,9 @@ test('the ranking can be scrolled to its end, and the choice of a group can be r
   expect(rows()).toBe(pages.data?.rankList.length);
 
   await tap('group_tab', () => note()?.includes('第1组'));
+  vi.spyOn(rankingOf('rose'), 'requestRankGroup').mockResolvedValueOnce(null);
+  await tap('refresh_btn', () => TipsManager.instance.isShowingTips);
+  expect(run.find('slt_group_view')).toBeNull();
   await tap('refresh_btn', () => run.find('slt_group_view'));
   await tap('group07', () => true);
   await run.stopServer();

@@ -9,7 +9,7 @@ export const isOnlyReachedByPlay = (name: string): boolean =>
   );
 
 const pack = { triggerType: 1 };
-const group = { groupMax: 10, current: null };
+const group = { groupMax: 10, current: 0 };
 const award = { rankType: 1, rank: 2, score: 1730, propsId: '' };
 const words = { title: '桂花小巷', content: '桂花小巷', tip: '桂花小巷' };
 

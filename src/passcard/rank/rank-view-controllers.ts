@@ -91,7 +91,11 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
     const [groupMax, current] = await withWaitingScreen(
       Promise.all([ranking.requestMaxSltGroup(), ranking.requestRankGroup()]),
     );
-    if (groupMax === null) tip('UI_internet_error');
+    // Without the own group's number, the player could choose that group and use up the only change.
+    if (groupMax === null || current === null) {
+      tip('UI_internet_error');
+      return 'unchanged';
+    }
     if (groupMax === 0)
       Logger.info(
         'The group choice stays closed, because the server has no ranking groups to offer.',

@@ -6,8 +6,8 @@ import { SkinnedView } from './skinned-view';
 
 export interface GroupChoice {
   readonly groupMax: number;
-  /** The number of the player's own group, or null if it isn't known. */
-  readonly current: number | null;
+  /** The number of the player's own group; 0 if the player is in none. */
+  readonly current: number;
 }
 
 /**
