@@ -1,4 +1,5 @@
 import { type CardContent, EntranceCardView } from '../../../activities/entrances/event-strip-card';
+import { isAtBoard } from '../../../activities/pages';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -46,7 +47,8 @@ export class JigsawEntrance extends EntranceCardView {
       if (!update?.delayUpdate) this.updateView();
     });
     this.addEventListener(EventName.JIGSAW_GAIN, ({ idx, startWorldPosition }) => {
-      void this.flyPieceIn(idx, startWorldPosition);
+      if (isAtBoard(this.boardType)) void this.flyPieceIn(idx, startWorldPosition);
+      else this.updateView();
     });
     // Tries to start the lesson after each window that closes, because each new piece is shown in a
     // window, and the pass's window may follow.
