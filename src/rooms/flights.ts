@@ -3,7 +3,7 @@ import type { Point } from '../engine';
 import { ResourceType } from '../player/resource-type';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
-import { TabBarManager } from '../ui/tabs/tab-bar-manager';
+import { RoomInfoProvider } from './model/room-info-provider';
 
 const status = () => Entry.require(StatusBarViewController);
 
@@ -28,11 +28,12 @@ export function flyStars(type: ResourceType, cost: number, to: Point): Promise<v
 
 /**
  * Lets an item that the room gives as a reward fly to the board's tab. There it waits in the box of
- * unclaimed items.
+ * unclaimed items. Does nothing if the player has left the room meanwhile.
  */
 export async function flyItemToBoardTab(itemId: string | undefined, from: Point): Promise<void> {
-  if (!itemId) return;
-  Entry.getManager(TabBarManager)?.currentTabViewController?.bringTabBarToVision();
+  const page = RoomInfoProvider.currentRoomViewController;
+  if (!itemId || !page?.isFocused) return;
+  page.tabViewController?.bringTabBarToVision();
   await Entry.require(MainViewController).playGetMergeItemAnimation(itemId, from);
 }
 

@@ -24,7 +24,7 @@ export function hideGameUI(): void {
 export function showGameUI(): void {
   Entry.require(StatusBarViewController).showStateUI(true);
   Entry.require(MainViewController).showUI(true);
-  if (tabs()?.topViewController?.showTabBar ?? true) tabs()?.bringTabBarToVision();
+  tabs()?.bringTabBarToVision();
 }
 
 export async function blockTouchesDuring<T>(step: Promise<T>): Promise<T> {

@@ -78,8 +78,9 @@ export abstract class BaseTabViewController<
   getTabBarOutOfVision(animating = true): void {
     this.loadedView?.hideTabBar(animating);
   }
+  /** Shows the tab bar, unless the page on top has none. */
   bringTabBarToVision(): void {
-    this.loadedView?.showTabBar();
+    if (this.topViewController?.showTabBar ?? true) this.loadedView?.showTabBar();
   }
   getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
     return this.loadedView?.getTabBarItemIconWorldPosition(stage);

@@ -115,6 +115,8 @@ const seen = (): string =>
 it('a tap on a tab opens its page, and the bar hides where a page needs the space', async () => {
   harness.finger.tap('items/board');
   await runUntil(() => seen() === 'board_view' && !isActive('tab_bar'));
+  tabs.bringTabBarToVision();
+  expect(isActive('tab_bar')).toBe(false);
   tabs.showViewController(TabStage.Room);
   await runUntil(() => seen() === 'room_view' && isActive('tab_bar'));
   harness.finger.tap('items/card');
