@@ -313,8 +313,15 @@ it('opens the list for a player who comes from the board to build, but not while
   expect(list.isViewVisible).toBe(false);
   await until(() => !page.isInRoomBuildProgress);
   list.tryOpenListOrMoveOn();
-  await until(() => findVisibleNode('enter_btn'));
+  await until(() => list.buildButtonShape());
+  // The list closes after a purchase, but not if the player has opened it again by then.
+  void list.buildGuidedObject();
   await harness.screen.runUntilSettled(new Promise((resolve) => list.hideView(resolve)));
+  list.showView();
+  await pass(1.5);
+  expect(list.isViewVisible).toBe(true);
+  await harness.screen.runUntilSettled(new Promise((resolve) => list.hideView(resolve)));
+  await until(() => !page.isInRoomBuildProgress);
 });
 
 it('lets a guide find and use the first price that the player can pay, and shows how much is built', async () => {
