@@ -15,14 +15,13 @@ export class UnseenUnlocks {
     this.save();
   }
 
-  /**
-   * Returns whether the player has yet to see the group without its lock. From then on, the group
-   * counts as seen.
-   */
-  take({ id }: CardGroupData): boolean {
-    const isUnseen = this.ids.delete(id);
-    if (isUnseen) this.save();
-    return isUnseen;
+  has({ id }: CardGroupData): boolean {
+    return this.ids.has(id);
+  }
+
+  /** Removes the group. Call this when the player sees its lock fall off. */
+  remove({ id }: CardGroupData): void {
+    if (this.ids.delete(id)) this.save();
   }
 
   private save(): void {

@@ -83,9 +83,6 @@ export class GroupTile extends ChildView {
    * instead of appearing at once.
    */
   private shown: CardGroupData | undefined;
-
-  /** Whether the player hasn't seen yet that the group was unlocked. */
-  private isUnlockUnseen = false;
   private unlocking: Tween | null = null;
 
   /** `isHistory` is true for groups of past seasons. They have no rewards left to claim. */
@@ -117,6 +114,7 @@ export class GroupTile extends ChildView {
   protected override onInactive(): void {
     this.art.clearSprite();
     this.wiggling?.stop();
+    this.unlocking?.stop();
   }
 
   protected override onDestroy(): void {
@@ -126,8 +124,6 @@ export class GroupTile extends ChildView {
   setData(group: CardGroupData | undefined, groupsInList: readonly CardGroupData[]): void {
     this.group = group;
     this.groups = groupsInList;
-    this.isUnlockUnseen =
-      !!group && !group.isLocked() && CardController.instance.unseenUnlocks.take(group);
     if (this.node.active === !!group) this.updateView();
     else this.node.active = !!group;
   }
@@ -163,8 +159,8 @@ export class GroupTile extends ChildView {
     if (!this.unlocking?.isRunning) {
       parts.lock.active = isLocked;
       parts.unclok_sp.node.active = false;
+      if (!isLocked && CardController.instance.unseenUnlocks.has(group)) this.dropLockOf(group);
     }
-    if (this.isUnlockUnseen) this.dropLock();
     parts.area_text.string = isLocked
       ? i18nManager.getLabel('album_unlocks_at', [unlockRoomText(group)])
       : '';
@@ -180,6 +176,7 @@ export class GroupTile extends ChildView {
 
   /** Turns the tile away, even if it is still turning to the front. */
   flipOut(seconds: number): void {
+    this.unlocking?.stop();
     tweens.stopAllOf(this.node);
     tween(this.node).to(seconds, { scaleX: 0 }, { easing: 'sineIn' }).start();
   }
@@ -190,9 +187,8 @@ export class GroupTile extends ChildView {
   }
 
   /** Makes the lock of a group that has just been unlocked spring open and fall off the screen. */
-  private dropLock(): void {
+  private dropLockOf(group: CardGroupData): void {
     const { cover, lock, unclok_sp } = this.parts;
-    this.isUnlockUnseen = false;
     lock.active = true;
     cover.color = LOCKED_TINT;
     this.unlocking = tween(cover)
@@ -203,6 +199,7 @@ export class GroupTile extends ChildView {
         void unclok_sp.playOnce('an');
         lock.active = false;
         this.throwCopyOfLock();
+        CardController.instance.unseenUnlocks.remove(group);
       })
       .to(0.3, { color: '#FFFFFF' })
       .delay(0.3)
