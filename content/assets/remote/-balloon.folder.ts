@@ -129,8 +129,9 @@ export const balloon = {
     node(
       'collected',
       { pin: { top: 0, centerX: 0 } },
-      icon('icon', 'balloon', 104, { x: -256, y: -386 }),
-      label('res_label', { size: 36, look: 'number', x: -256, y: -424, width: 116 }),
+      // The cord hangs straight down behind the number. Beside the number, it would look like a minus.
+      icon('icon', 'balloon', 96, { x: -249, y: -380, angle: 14 }),
+      label('res_label', { size: 36, look: 'number', x: -256, y: -430, width: 116 }),
     ),
     node(
       'launch_cloud',
