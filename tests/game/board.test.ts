@@ -13,6 +13,7 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { testActions } from '../../src/board/view/test-actions';
+import { WarehouseModel } from '../../src/config/models';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { i18nLabel } from '../../src/core/i18n-label';
@@ -86,15 +87,19 @@ test('a finger that was put down before a warehouse slot was for sale does not b
   const run = await GameRun.start(onlyPopups());
   await openBoard(run);
   const { resData, unclaimedData } = PlayerManager.instance.userData;
-  resData.setResourceByType(ResourceType.Diamond, 100);
+  const { wareHouseDatas } = unclaimedData;
+  const next = wareHouseDatas.findIndex(({ unlocked }) => !unlocked);
+  const [price = 0, priceOfOther = 0] = wareHouseDatas
+    .slice(next)
+    .map(({ wareId }) => WarehouseModel.getModelById(wareId)?.unlockprice);
+  resData.setResourceByType(ResourceType.Diamond, price + priceOfOther);
   run.finger.tap('ware_house_entry');
   await run.runUntilShown('ware_house_view/panel');
-  const next = unclaimedData.wareHouseDatas.findIndex(({ unlocked }) => !unlocked);
   const slots = run.find('shelves/shelf')!.children;
   const other = new Finger(run.screen, 2).press(slots[next + 1]!);
   run.finger.tap(slots[next]!);
   other.release();
-  expect(resData.getResourceByType(ResourceType.Diamond)).toBe(90);
+  expect(resData.getResourceByType(ResourceType.Diamond)).toBe(priceOfOther);
   await run.close();
 });
 
