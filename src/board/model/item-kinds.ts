@@ -28,7 +28,10 @@ export class MainCardBoxProduceItem extends DisappearProduceItem {
 }
 
 export class MatchCardBoxProduceItem extends DisappearProduceItem {
-  /** Id of the current season's card box. It applies to every box of this kind. */
+  /**
+   * Id of the card box of the current season. All seasons share one item, so a box that is left from
+   * an earlier season contains a card of the current one.
+   */
   get boxId(): pbMsg.CardBox['id'] {
     return cards.seasonBoxId();
   }
