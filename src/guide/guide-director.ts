@@ -105,7 +105,6 @@ export class GuideDirector extends BaseController {
     scope.add(startHooks.warmUp, () => this.restartRoomHintTimer());
     const events = EventManager.instance;
     events.addListener(EventName.GUIDE_END, this.withdrawUnusedSpeedUp, this);
-    events.addListener(EventName.GUIDE_END, this.resumeBubblesAfterLesson, this);
     events.addListener(EventName.GUIDE_END, this.scheduleNextGuide, this);
     events.addListener(FrameworkEvent.HideView, this.scheduleLessonsAndRoomHints, this);
     events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.restartRoomHintTimer, this);
@@ -158,11 +157,6 @@ export class GuideDirector extends BaseController {
     if (ended === 'ProduceItemSpeedUpChecker' && !guides.isGuideCheckerExecuted(ended)) {
       this.offerFreeSpeedUp(null);
     }
-  }
-
-  private resumeBubblesAfterLesson(): void {
-    if (GuideManager.instance.runningChecker !== 'BubbleChecker') return;
-    for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
   }
 
   private scheduleNextGuide({ force: wasLesson }: { readonly force?: boolean } = {}): void {

@@ -147,7 +147,7 @@ describe('a bubble', () => {
     expect(board.gameBoard.isFull).toBe(true);
   });
 
-  test('loses no time while a video plays', () => {
+  test('loses no time while it is paused', () => {
     const { board, bubble } = floating();
     pass(board, 70);
     bubble.pause();
@@ -165,6 +165,7 @@ describe('a bubble', () => {
     const isExecuting = vi.spyOn(guideState, 'isExecuting').mockReturnValue(true);
     const lived = [true, false].map((isLesson) => {
       isExecuting.mockReturnValue(isLesson);
+      playerHooks.secondPassed.emit(1, TickManager.timestamp);
       TickManager.syncTimestamp(TickManager.timestamp + 70);
       playerHooks.secondPassed.emit(70, TickManager.timestamp);
       return bubble.secondsLeft;

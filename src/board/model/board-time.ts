@@ -1,7 +1,10 @@
 import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { videoRequested } from '../../platform/ads/ports';
 import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
 import { announceChangeAndDiscoveries } from './board-change';
@@ -11,7 +14,7 @@ import type { GameBoardBubble } from './game-board-bubble';
 import { BoardEvent } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type PutResult, putItemInBoard } from './move-items';
-import { guideState, player } from './ports';
+import { boardHooks, guideState, player } from './ports';
 import { wareHouse } from './ware-house';
 
 export interface BubbleBreak {
@@ -42,8 +45,8 @@ export function advanceBoard(board: BoardData, now: number): void {
 }
 
 /**
- * Removes a bubble and puts the item `itemId` on the board. Every bubble that disappears counts as
- * one of the player's free bubbles, whether it was opened or not.
+ * Removes a bubble and puts the item `itemId` on the board. Beginners can open a few bubbles for
+ * free. Each bubble that disappears uses up one of these chances, even if it burst unopened.
  */
 export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: string): void {
   const item = ItemFactory.createItem(itemId);
@@ -55,19 +58,36 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
 }
 
 /**
+ * Stops the time of all bubbles during a guide or a video, and of a single bubble while the player
+ * is being asked about its item. Otherwise lets their time continue.
+ */
+function pauseOrResumeBubbles(): void {
+  const isWatching = Entry.getManager(GameAdManager)?.isWatching ?? false;
+  const mustAllWait = isWatching || guideState.isExecuting();
+  for (const { gameBubbles } of BoardController.allBoards) {
+    for (const bubble of gameBubbles) {
+      if (mustAllWait || boardHooks.isInQuestion.some(bubble.item)) bubble.pause();
+      else bubble.resume();
+    }
+  }
+}
+
+/**
  * Lets time pass on all boards, including those that aren't on the screen. What happened while the
  * app was closed is applied in the first second of play, because all listeners are ready by then.
  */
 @registered('BoardTimeController')
 export class BoardTimeController extends BaseController {
   protected override onInit(): void {
-    this.scope.add(playerHooks.secondPassed, (elapsed, now) => {
-      for (const board of BoardController.boardDatas.values()) {
-        // Bubbles don't lose time during a lesson, because the player can't reach them then.
-        if (guideState.isExecuting())
-          for (const bubble of board.gameBubbles) bubble.extendTime(elapsed);
-        advanceBoard(board, now);
-      }
+    this.scope.add(playerHooks.secondPassed, (_, now) => {
+      pauseOrResumeBubbles();
+      for (const board of BoardController.boardDatas.values()) advanceBoard(board, now);
+    });
+    // Some hosts stop the whole game during a video, and the player may close it. So the bubbles are
+    // paused and saved before the video begins.
+    this.scope.add(videoRequested, () => {
+      pauseOrResumeBubbles();
+      player.save();
     });
     this.scope.add(playerHooks.dayBegan, () => this.resetRefillCounts());
   }

@@ -1,16 +1,26 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
-import { cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
-import { WarehouseModel } from '../../config/models';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
+import { PayTagModel, WarehouseModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { setupFreshRules } from '../../core/setup-rules';
+import { stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { clock, host, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
+import { RewardAdSpot, type VideoEnd } from '../../platform/ads/ad-define';
+import { AdSDKManager } from '../../platform/ads/ad-sdk-manager';
+import { adsFeature } from '../../platform/ads/feature';
+import { adWindows } from '../../platform/ads/ports';
+import { earnByVideoOrCoupon } from '../../platform/ads/watch-video';
+import '../../platform/hosts/web/ad-default-sdk-agent';
+import { AdChannel } from '../../platform/sdk-info';
 import { dailyResetFeature, playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BoardController } from './board-controller';
 import { boardRulesFeature } from './feature';
+import { GameBoardBubble } from './game-board-bubble';
+import { BoardType } from './game-board-define';
 import { ItemFactory } from './item-factory';
 import { player } from './ports';
 import type { ProduceItem } from './produce-item';
@@ -21,7 +31,8 @@ const START = 1_700_000_000;
 
 /** Starts the game with the record that is saved on this device. */
 function start(now = START): void {
-  setupFreshRules([playerFeature, boardRulesFeature, dailyResetFeature], now).startServices();
+  const features = [playerFeature, adsFeature, boardRulesFeature, dailyResetFeature];
+  setupFreshRules(features, now).startServices();
 }
 
 beforeEach(() => {
@@ -62,6 +73,60 @@ test("time passes on boards that aren't on the screen", () => {
   const tree = cell(board(), '3,4').item;
   for (let second = 0; second < 110; second++) clock.runFrame(1.01);
   expect(tree).toMatchObject({ produceCount: 4, isRefilling: false });
+});
+
+describe('a video for energy', () => {
+  type Video = readonly [seconds: number, end: VideoEnd, game: 'runs' | 'stands still'];
+
+  let endVideo = (_: VideoEnd): void => {};
+  const floating = () => new GameBoardBubble(ItemFactory.createItem('wood5')!);
+
+  beforeEach(() => {
+    PayTagModel.replaceModels([{ id: '1290001' }]);
+    AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
+    const playStandInVideo = () =>
+      new Promise<VideoEnd>((resolve) => {
+        endVideo = resolve;
+      });
+    stubSlot(adWindows, { playStandInVideo });
+    board().addBubble(floating());
+  });
+
+  async function beginVideo(): Promise<{ readonly watching: Promise<boolean> }> {
+    const watching = earnByVideoOrCoupon(RewardAdSpot.VideoGetPower, () => {});
+    await new Promise((resolve) => setImmediate(resolve));
+    return { watching };
+  }
+
+  test.each<[string, ...Video[]]>([
+    ['is watched to its end', [30, 'watched', 'runs']],
+    ['is closed, on a host that stops the game meanwhile', [30, 'closed', 'stands still']],
+    ['fails, and another one follows', [15, 'failed', 'runs'], [15, 'watched', 'stands still']],
+  ])('takes no time from the bubbles of any board if it %s', async (_, ...videos) => {
+    const otherBoard = boardWith({}, BoardType.CHEF);
+    otherBoard.addBubble(floating());
+    BoardController.boardDatas.set(BoardType.CHEF, otherBoard);
+    for (const [seconds, end, game] of videos) {
+      const { watching } = await beginVideo();
+      if (game === 'runs') for (let left = seconds; left > 0; left--) clock.runFrame(1.001);
+      endVideo(end);
+      await watching;
+      clock.runFrame(game === 'runs' ? 1.001 : seconds);
+    }
+    const secondsLeft = () =>
+      [board(), otherBoard].map(({ gameBubbles: [one] }) => one?.secondsLeft);
+    expect(secondsLeft()).toEqual([120, 120]);
+    clock.runFrame(20);
+    expect(secondsLeft()).toEqual([100, 100]);
+  });
+
+  test('takes no time from the bubbles if the app is killed meanwhile', async () => {
+    clock.runFrame(100);
+    await beginVideo();
+    start(START + 200);
+    clock.runFrame(1.1);
+    expect(board().gameBubbles).toMatchObject([{ secondsLeft: 119 }]);
+  });
 });
 
 describe('a night', () => {

@@ -16,10 +16,7 @@ export class GameBoardBubble {
   /** Centre of the bubble, as a point of the board. */
   position: Readonly<Point> = { x: 0, y: 0 };
   private startTime = TickManager.timestamp;
-  /**
-   * Seconds that were left when the bubble was paused, for example by a video. Null while it isn't
-   * paused.
-   */
+  /** Seconds that were left when the bubble was paused. Null while it isn't paused. */
   private pausedAt: number | null = null;
 
   constructor(
@@ -60,12 +57,9 @@ export class GameBoardBubble {
   }
 
   resume(): void {
+    if (!this.isPaused) return;
     this.startTime = TickManager.timestamp + this.secondsLeft - BUBBLE_LIFE;
     this.pausedAt = null;
-  }
-
-  extendTime(seconds: number): void {
-    this.startTime += seconds;
   }
 
   serialization(): pbMsg.UserBoardBubble {

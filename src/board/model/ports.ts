@@ -140,6 +140,11 @@ export const boardHooks = {
    * order.
    */
   asksBeforeUse: hook<(item: ResourceItem) => boolean>('board.asksBeforeUse'),
+  /**
+   * Returns whether the player is being asked about this item. If it is in a bubble, the bubble
+   * doesn't burst meanwhile.
+   */
+  isInQuestion: hook<(item: BaseItem) => boolean>('board.isInQuestion'),
 };
 
 export const membership = slot('membership', {

@@ -7,8 +7,9 @@ import { statusPorts } from '../../ui/status/ports';
 import { mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { loadItemSprite } from '../model/item-sprites';
-import { cellPositions } from '../model/ports';
+import { boardHooks, cellPositions } from '../model/ports';
 import { GameBoardView } from './game-board-view';
+import { isUndecided } from './panel/item-actions';
 import { SalePromptViewController } from './panel/sale-prompt-view-controller';
 import { boardPorts, boardViewHooks } from './ports';
 import { BoardViewController } from './screens/board-view-controller';
@@ -64,6 +65,7 @@ export const boardScreensFeature = defineFeature({
         doubleBet().stopCountDown();
         for (const window of itemWindows()) window.hideView();
       });
+      scope.add(boardHooks.isInQuestion, isUndecided);
       scope.provide(statusPorts, { createDoubleBetSwitch: () => new DoubleBetSwitch() });
       scope.provide(cellPositions, {
         worldPointOf: GameBoardView.worldPointOf,

@@ -161,8 +161,6 @@ export const boardActions = {
     },
     ...tapAction(() => {
       const bubble = firstBubble();
-      // The bubble must not burst while the player reads. Its time continues when the guide ends.
-      bubble?.pause();
       return bubble !== undefined && shownBoard()?.selectBubble(bubble);
     })(guide),
   }),

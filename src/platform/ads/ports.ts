@@ -1,4 +1,4 @@
-import { slot } from '../../core/port';
+import { hook, slot } from '../../core/port';
 import type { RewardAdSpot, VideoEnd } from './ad-define';
 
 /** The store's skip-ad cards, which give a video's reward without the video. */
@@ -10,6 +10,12 @@ export const skipAdCard = slot('skipAdCard', {
    */
   offer: async (): Promise<boolean> => true,
 });
+
+/**
+ * Called when the player has asked for a video, before anything covers the game. From then on,
+ * `GameAdManager.isWatching` is true until the video is over.
+ */
+export const videoRequested = hook('ads.videoRequested');
 
 export type CouponAnswer = 'coupon' | 'video' | 'neither';
 

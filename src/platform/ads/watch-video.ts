@@ -3,7 +3,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import type { RewardAdSpot } from './ad-define';
 import { GameAdManager, refuseWithTip } from './game-ad-manager';
-import { adWindows, skipAdCard } from './ports';
+import { adWindows, skipAdCard, videoRequested } from './ports';
 
 export interface VideoOptions {
   /** Whether a player who has a video coupon is asked to spend it instead. */
@@ -32,6 +32,7 @@ export async function earnByVideoOrCoupon(
   const videos = GameAdManager.instance;
   if (videos.isWatching) return false;
   videos.isWatching = true;
+  videoRequested.emit();
   try {
     const hasChoice = takesCoupon && !skipAdCard.isValid() && canPay(ResourceType.Video, 1);
     const answer = hasChoice ? await adWindows.askVideoOrCoupon(spot) : 'video';

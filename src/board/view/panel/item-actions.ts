@@ -21,6 +21,8 @@ type Answer = (isAgreed: boolean) => void;
  */
 const undecided = new WeakSet<BaseItem>();
 
+export const isUndecided = (item: BaseItem): boolean => undecided.has(item);
+
 /**
  * Performs an action for which the player has pressed a button. Asks the player or shows the video
  * first, if that is needed.
@@ -30,11 +32,8 @@ export function confirmAndPerform(board: GameBoardView, action: ItemAction): voi
   const { item, offer } = action;
   if (undecided.has(item)) return;
   undecided.add(item);
-  const bubble = board.boardData.findBubble(item);
-  bubble?.pause();
   const answer: Answer = (isAgreed) => {
     undecided.delete(item);
-    bubble?.resume();
     if (isAgreed && board.isValid()) board.operations.payAndPerformAction(action);
   };
   if (offer.by === 'video') void payByVideo(board, action, answer);

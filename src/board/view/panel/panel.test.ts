@@ -12,10 +12,12 @@ import { adsFeature } from '../../../platform/ads/feature';
 import { GameAdManager } from '../../../platform/ads/game-ad-manager';
 import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
+import { playerHooks } from '../../../player/ports';
 import { ResourceType } from '../../../player/resource-type';
 import { MainUI } from '../../../ui';
 import { mainScreenFeature } from '../../../ui/main-screen-feature';
 import { ViewHarness } from '../../../ui/view-harness';
+import { BoardController } from '../../model/board-controller';
 import type { BoardData } from '../../model/board-data';
 import { advanceBoard } from '../../model/board-time';
 import { boardRulesFeature } from '../../model/feature';
@@ -158,16 +160,21 @@ test("a high price needs an answer, and isn't taken if the producer has been ref
 });
 
 test("a bubble's time stops during the question, and continues after a no", async () => {
+  const passSecond = () => playerHooks.secondPassed.emit(1, TickManager.timestamp);
+  BoardController.boardDatas.set(BoardType.MAIN, board);
   setDiamonds(1000);
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3')!);
   board.addBubble(bubble);
   view.selectBubble(bubble);
   harness.finger.tap('unlock_diamonds');
   await questionAppears();
+  passSecond();
   const left = bubble.secondsLeft;
   await harness.settle(5);
   expect(bubble.secondsLeft).toBe(left);
   harness.finger.tap('cancel_btn');
+  await harness.settle(1);
+  passSecond();
   await harness.settle(5);
   expect(bubble.secondsLeft).toBeLessThan(left - 2);
   expect([board.gameBubbles.length, diamonds()]).toEqual([1, 1000]);
@@ -181,6 +188,7 @@ test("a bubble's time stops during the question, and continues after a no", asyn
 });
 
 test("a bubble's time stops during its video, even after a double tap", async () => {
+  BoardController.boardDatas.set(BoardType.MAIN, board);
   const videos = Entry.require(GameAdManager);
   let end = (): void => {};
   vi.spyOn(videos, 'getHasVideoByAdSpot').mockReturnValue(true);
