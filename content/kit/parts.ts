@@ -67,6 +67,8 @@ export const rewardIcon = (name: string): NodeData =>
 export interface BarPlace extends Place, Words {
   readonly role?: RoleName;
   readonly progress?: number;
+  /** Name of the label inside. A view can only bind it if no other node has the same name. */
+  readonly labelName?: string;
 }
 
 /** A progress bar. Code sets `ProgressBar.progress`. */
@@ -74,13 +76,14 @@ export function progressBar(
   name: string,
   options: BarPlace & { readonly width: number },
 ): NodeData {
-  const { role = 'jade', progress = 0, text, string, key, width, ...place } = options;
+  const { role = 'jade', progress = 0, text, string, key, width, ...rest } = options;
+  const { labelName = 'label', ...place } = rest;
   return plate(
     name,
     'bar/track',
     { height: 30, ...place, width, components: [['ProgressBar', { progress }]] },
     plate('bar', `bar/${role}`, { x: -width / 2, anchorX: 0, width, height: 30 }),
-    label('label', { text, string, key, size: 25, look: 'number', width: width - 20 }),
+    label(labelName, { text, string, key, size: 25, look: 'number', width: width - 20 }),
   );
 }
 

@@ -122,8 +122,7 @@ const columnHeads = ({ normal, level, middle, high, scale }: PassColumns) =>
       y: -114,
       text: 'pass_rank',
     }),
-    progressBar('progress', { role: 'honey', x: 120, y: -232, width: 270 }),
-    label('exp_label', { size: 25, look: 'number', x: 120, y: -232, width: 200 }),
+    progressBar('progress', { role: 'honey', x: 120, y: -232, width: 270, labelName: 'exp_label' }),
     icon('points_icon', 'rose', 72, { x: -18, y: -230 }),
     sprite(
       'next',

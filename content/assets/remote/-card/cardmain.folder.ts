@@ -94,7 +94,7 @@ const cardView = node(
     node(
       'progress_container',
       pressable({ y: -134, width: 440, height: 72 }),
-      progressBar('progress_bar', { role: 'honey', width: 350 }),
+      progressBar('progress_bar', { role: 'honey', width: 350, labelName: 'progress_label' }),
       icon('crown', 'crown', 60, { x: -190, y: 4 }),
       emptySprite('reward_icon', { x: 190, y: 2, width: 64, height: 64 }),
       label('reward_num', { size: 22, look: 'number', x: 206, y: -22 }),
@@ -143,7 +143,7 @@ const groupTile = (column: number) =>
       node(
         'progress',
         { y: -117 },
-        progressBar('progress_bar', { width: 140, x: -38, scale: 0.84 }),
+        progressBar('progress_bar', { width: 140, x: -38, scale: 0.84, labelName: 'card_count' }),
         ...energy('progress_reward_count', 44, 0),
       ),
       textPill('done', { role: 'jade', text: 'album_done', width: 130, y: -117 }),

@@ -65,6 +65,7 @@ export class GroupTile extends ChildView {
     group_name: i18nLabel,
     progress: Node,
     progress_bar: ProgressBar,
+    card_count: Label,
     progress_reward_count: Label,
     progress_reward_count_icon: Node,
     done: Node,
@@ -151,8 +152,7 @@ export class GroupTile extends ChildView {
     fade(parts.progress, group.isUnlocked() && !isReady, seconds);
     parts.progress_bar.progress = validCardCount / totalCardCount;
     parts.progress_bar.node.x = isHistory ? 0 : -38;
-    (parts.progress_bar.node.getComponentInChildren(Label) as Label).string =
-      `${validCardCount}/${totalCardCount}`;
+    parts.card_count.string = `${validCardCount}/${totalCardCount}`;
     parts.progress_reward_count.node.active = parts.progress_reward_count_icon.active = !isHistory;
     parts.progress_reward_count.string = parts.btn_reward_count.string = String(energyOf(group));
 

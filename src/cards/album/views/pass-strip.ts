@@ -15,6 +15,7 @@ import { CardController } from '../../model/card-controller';
 export class PassStrip extends ChildView {
   private readonly parts = this.needs({
     progress_bar: ProgressBar,
+    progress_label: Label,
     reward_icon: Sprite,
     reward_num: Label,
   });
@@ -32,15 +33,14 @@ export class PassStrip extends ChildView {
     this.node.active =
       SDKManager.Pay.hasPay && !!season?.isOnline() && !season.isOnlineButNotOpen();
     if (!this.node.active) return;
-    const { progress_bar, reward_icon, reward_num } = this.parts;
+    const { progress_bar, progress_label, reward_icon, reward_num } = this.parts;
     const pass = passOf('cards');
     const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
     const finished = pass.isHasUnGeted() ? 'album_pass_finished' : 'album_pass_claimed';
     const isFull = needExp === 0;
     const state = season?.isOnlineButClose() ? 'album_pass_over' : isFull && finished;
     progress_bar.progress = progress;
-    const words = progress_bar.node.getComponentInChildren(Label) as Label;
-    words.string = state ? i18nManager.getLabel(state) : `${currentExp}/${needExp}`;
+    progress_label.string = state ? i18nManager.getLabel(state) : `${currentExp}/${needExp}`;
     const [reward = null] = isFull
       ? []
       : pass.rewardsOf({ index: level - 1, track: PassReward.Normal });

@@ -254,7 +254,6 @@ export class HalloweenActivityView extends RaceView {
       pinata.showDamage(maxCount > 0 ? 1 - left / maxCount : 0);
     }
     fade(parts.strength.node, left > 0);
-    fade(parts.strength_label.node, left > 0);
     const progress = left > 0 ? Math.max(left / maxCount, 0.08) : 0;
     tweens.stopAllOf(parts.strength);
     if (parts.strength.node.wasVisibleLastFrame)

@@ -15,8 +15,7 @@ import {
 const view = window(
   'level_info_view',
   { title: 'level_info_title', height: 640, view: { hideWhenClickMask: true } },
-  progressBar('level_pro', { width: 400, y: 196, x: 40, role: 'sky' }),
-  label('exp_label', { string: '64/100', size: 25, look: 'number', y: 196, x: 40, width: 360 }),
+  progressBar('level_pro', { width: 400, y: 196, x: 40, role: 'sky', labelName: 'exp_label' }),
   sprite(
     'badge',
     'level',
