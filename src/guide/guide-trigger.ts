@@ -10,12 +10,14 @@ const manager = () => Entry.getManager(GuideManager);
 const run = (checker: CheckerName, merge = RectMerge.None): boolean =>
   manager()?.checkGuideAndExecute(checker, { merge }) ?? false;
 
+const hasRun = (checker: CheckerName): boolean =>
+  manager()?.isGuideCheckerExecuted(checker) ?? false;
+
 /**
  * Whether the player has done the first three guides. The second and the third also count as done
  * if the player has delivered the orders that they are about.
  */
 function isRookieGuideExecuted(): boolean {
-  const hasRun = (checker: CheckerName) => manager()?.isGuideCheckerExecuted(checker) ?? false;
   const orders = completedOrderCount();
   return (
     hasRun('RookieGuideChecker') &&
@@ -25,11 +27,13 @@ function isRookieGuideExecuted(): boolean {
 }
 
 /**
- * Starts a guide if the player has done the first three guides, or if the rookie guide was
- * interrupted, because the player then needs hints most.
+ * Starts a guide if the player has done the rookie guide, or if that guide was interrupted, because
+ * the player then needs hints most. The two guides after it may never come: a player who reloads
+ * the game may deliver the first orders and build the first object without them.
  */
 const runAfterRookieGuide = (checker: CheckerName): boolean =>
-  (isRookieGuideExecuted() || !!manager()?.wasInterrupted('RookieGuideChecker')) && run(checker);
+  (hasRun('RookieGuideChecker') || !!manager()?.wasInterrupted('RookieGuideChecker')) &&
+  run(checker);
 
 /**
  * Checks to call at the moments of the game at which guides may start. Each starts its guide if

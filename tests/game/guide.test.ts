@@ -142,6 +142,7 @@ describe('the first guide', () => {
     await run.runUntil(() => run.find('complete_btn') && !run.find('tab_bar'));
     await pass(1);
     expect(forcedStep()).toBeUndefined();
+    await run.runUntil(() => guides().runningChecker === 'CompleteTaskChecker');
     run.finger.tap('complete_btn');
     expect(await follow()).toEqual(['210011', '210012']);
     expect(run.logged).toEqual([]);
