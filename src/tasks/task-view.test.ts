@@ -251,7 +251,7 @@ test('new orders appear one after the other, each with a sound unless a window i
   }
 });
 
-test('the list of unclaimed items shows every kind, and closes when only one kind is left', async () => {
+test('the list of unclaimed items shows every kind, follows its button, and closes when only one kind is left', async () => {
   const { unclaimedData } = PlayerManager.instance.userData;
   const { unclaimedItemData: box } = unclaimedData;
   const add = (...ids: string[]) =>
@@ -273,19 +273,16 @@ test('the list of unclaimed items shows every kind, and closes when only one kin
   expect([list.isViewVisible, box.datas.length]).toEqual([false, 1]);
 
   add('10221');
-  const turnPhone = () => stage.emit('resize');
+  void strip.unclaimedBtn.openUnclaimedList();
+  await harness.settle();
+  const { y } = list.view!.getTargetItemWorldPos(0)!;
+  // Does what happens when the phone is turned.
+  strip.node.y -= 100;
+  stage.emit('resize');
+  expect(list.view!.getTargetItemWorldPos(0)!.y).toBeCloseTo(y - 100);
   // Does what happens when the event of this page ends.
-  const closePage = () => {
-    strip.node.active = false;
-  };
-  for (const loseButton of [turnPhone, closePage]) {
-    void strip.unclaimedBtn.openUnclaimedList();
-    await harness.settle();
-    expect(list.isViewVisible).toBe(true);
-    loseButton();
-    expect(list.isViewVisible).toBe(false);
-    await harness.settle();
-  }
+  strip.node.active = false;
+  expect(list.isViewVisible).toBe(false);
 });
 
 test('two thumbs take out the items that each of them has pressed', async () => {
@@ -780,5 +777,41 @@ describe('views and cards of features', () => {
     expect(cardOf('40001')).not.toBeInstanceOf(SideCard);
     harness.finger.tap(strip.cardOf(task)!.node);
     expect(stars()).toBe(5);
+  });
+
+  test('a card that stays for its next order delivers it only when the player can have seen it', async () => {
+    class LoyalCard extends TaskBottom {
+      protected override findNextOrder(): BaseTask | undefined {
+        const all = TaskManager.instance.getAllDoingTasks(MAIN);
+        return all.find(({ taskType }) => taskType === TaskType.SublineTask);
+      }
+    }
+    attachDuringTest(ports.cardFamilies, {
+      kinds: [TaskType.SublineTask],
+      prefab: 'gameassets/-views/task-3/task_bottom',
+      load: async () => LoyalCard,
+    });
+    let task = sideOrder(['10056'], true);
+    const handler = TaskManager.instance.getTaskHandler(TaskType.SublineTask)!;
+    vi.spyOn(handler, 'openNewTasks').mockImplementation(() => {
+      task = sideOrder(['10056'], true);
+      return [task];
+    });
+    await order(['40001'], 0);
+    await expectTrueStrip();
+    const card = strip.cardOf(task)!;
+    for (let tap = 0; tap < 5; tap++) {
+      harness.finger.tap(card.node);
+      harness.screen.wait(0.28);
+    }
+    expect([card.task, stars()]).toEqual([task, 5]);
+    harness.screen.wait(0.3);
+    harness.finger.tap(card.node);
+    expect(stars()).toBe(10);
+
+    // The phone is turned while the button is still shrinking.
+    strip.refresh(false);
+    harness.screen.wait(0.5);
+    expect(strip.cardOf(task)!.node.find('complete_btn')!.active).toBe(true);
   });
 });

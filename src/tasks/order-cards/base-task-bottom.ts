@@ -1,5 +1,15 @@
 import { AudioPath } from '../../core/audio-path';
-import { fade, Node, type Point, type Rect, type Tween, tween, uiSound } from '../../engine';
+import {
+  fade,
+  Node,
+  type Point,
+  type Rect,
+  strayTaps,
+  type Tween,
+  tween,
+  tweens,
+  uiSound,
+} from '../../engine';
 import { type ChildView, PLButton } from '../../ui';
 import type { BaseTask } from '../base-task';
 import { ITEM_FLIGHT } from '../reward-kinds';
@@ -94,8 +104,17 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
 
   tap(): void {
     if (this.isLeaving) return;
-    if (this.isReady) void this.strip.onCompleteButtonHandle(this.task);
-    else this.onEarlyTap();
+    if (!this.isReady) this.onEarlyTap();
+    else if (!this.isOrderTooNewToDeliver) void this.strip.onCompleteButtonHandle(this.task);
+  }
+
+  /**
+   * Whether a tap can't be meant for the order on the card, because the order has only just taken
+   * the place of another one. Players who keep tapping there need longer to notice it.
+   */
+  private get isOrderTooNewToDeliver(): boolean {
+    const keepsTapping = strayTaps.wasJustTappedWithin(this.getViewRect());
+    return strayTaps.isTooNewToTap(this.base.complete_btn, keepsTapping);
   }
 
   get taskManager(): TaskManager {
@@ -140,7 +159,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.task = task;
     this.isLeaving = this.hasLeft = false;
     this.slots?.setItems(task.taskItems);
-    this.node.setScale(1).width = Math.max(this.leastWidth, (this.slots?.width ?? 0) + 2 * PADDING);
+    this.node.width = Math.max(this.leastWidth, (this.slots?.width ?? 0) + 2 * PADDING);
     this.onTaskChange();
     this.refreshRewards();
     this.setReady(task.checkTaskComplete(), animated);
@@ -237,6 +256,8 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
           return;
         }
         this.setTask(next, true);
+        // Only the button is too new for a tap: a tap on a wanted item always explains the item.
+        strayTaps.noteSurprise(this.base.complete_btn, true);
         for (const slot of this.slots?.shown ?? []) slot.popInItem();
         // While other cards are disappearing, `done` doesn't refresh the strip.
         this.updateView(true);
@@ -259,6 +280,8 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   /** Clears the card before it goes back to its pool. */
   freeSelf(): void {
     this.exit?.stop();
+    // The button may still be shrinking after a delivery.
+    tweens.stopAllOf(this.base.complete_btn);
     this.hideAtOnce();
     this.onReturnedToPool();
   }

@@ -93,7 +93,7 @@ export abstract class StripPart extends ChildView {
     this.stopPopIn();
     this.popInDelay = 0;
     this.goal = null;
-    this.node.active = false;
+    this.node.setScale(1).active = false;
   }
 
   /**

@@ -73,8 +73,11 @@ export class UnclaimedItemButton extends StripView {
 
   /** Resolves when the list is open, or with false if it can't be opened. */
   openUnclaimedList(): Promise<boolean> {
-    const { x, y } = this.node.worldPosition;
-    const place = { boardType: this.boardType, at: { x, y: y - BELOW } };
+    const at = () => {
+      const { x, y } = this.node.worldPosition;
+      return { x, y: y - BELOW };
+    };
+    const place = { boardType: this.boardType, at };
     return new Promise((resolve) => {
       Entry.require(UnclaimedItemListViewController).showView(place, (_, ok) => resolve(ok));
     });

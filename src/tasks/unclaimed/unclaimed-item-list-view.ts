@@ -24,10 +24,10 @@ import { takeUnclaimedOrExplain } from './bring-to-board';
 interface Place {
   readonly boardType: BoardType;
   /**
-   * Screen position for the middle of the list's top edge. Near the sides of the screen, the list
-   * moves inwards.
+   * Returns the screen position for the middle of the list's top edge. Near the sides of the screen,
+   * the list moves inwards.
    */
-  readonly at: Point;
+  at(): Point;
 }
 
 /** Height of a row with the gap below it, and of the frame around all rows. */
@@ -63,20 +63,29 @@ export class UnclaimedItemListView extends BaseView<Place> {
     this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.refillOrClose);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.refillOrClose);
     // The list hangs below a button, which moves when the size of the screen changes.
-    stage.on('resize', this.close, this);
+    stage.on('resize', () => this.isActive() && this.moveToPlace(), this);
   }
 
   protected override onDestroy(): void {
     stage.offOwner(this);
   }
 
-  protected override onOpen({ at }: Place): void {
-    const { panel, scroll } = this.parts;
-    const most = (stage.size.width - panel.width) / 2 - MARGIN;
-    const { x, y } = this.node.toLocal(at);
-    panel.setPosition(GameUtils.clamp(x, -most, most), y);
+  protected override onOpen(): void {
+    this.moveToPlace();
     this.fillRows();
-    scroll.scrollToTop();
+    this.parts.scroll.scrollToTop();
+  }
+
+  /** If the phone was turned while the list opened, the animation has ended at the old place. */
+  protected override onOpenAnimationComplete(): void {
+    this.moveToPlace();
+  }
+
+  private moveToPlace(): void {
+    const { panel } = this.parts;
+    const most = (stage.size.width - panel.width) / 2 - MARGIN;
+    const { x, y } = this.node.toLocal(this.param.at());
+    panel.setPosition(GameUtils.clamp(x, -most, most), y);
   }
 
   /**
