@@ -34,9 +34,12 @@ export class TabBarManager extends BaseManager {
     this.currentGameModule = curCupId ? GameModule.Cup : GameModule.Main;
   }
 
-  /** Called when the main screen is ready: opens the first page of the current module. */
+  /**
+   * Called when the main screen is ready: opens the first page of the current module. If the player
+   * is already changing to another module, waits until that change has ended.
+   */
   warmUp(): void {
-    void this.currentTabViewController?.enter();
+    void this.switching.then(() => this.currentTabViewController?.enter());
   }
 
   registerTabViewController(

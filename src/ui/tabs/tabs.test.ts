@@ -21,7 +21,7 @@ import { mainScreenFeature } from '../main-screen-feature';
 import { vibration } from '../settings/vibration';
 import { ViewHarness } from '../view-harness';
 import { cupPages, mainPages, pageOf } from './pages';
-import { moduleLeaving, tabPorts } from './ports';
+import { moduleChanged, moduleLeaving, tabPorts } from './ports';
 import { TabBarManager } from './tab-bar-manager';
 import { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
@@ -263,6 +263,8 @@ it('the module changes behind the curtain, or stays the same if the new one fail
 });
 
 it('a module opens at the requested page, and no page is turned behind the curtain', async () => {
+  // If files load slowly, the start of the game ends during the change.
+  attachDuringTest(moduleChanged, () => manager.warmUp());
   await harness.screen.runUntilSettled(
     manager.switchBetween(GameModule.Main, GameModule.Cup, '7', TabStage.Card),
   );
