@@ -412,7 +412,10 @@ test('five guides lead from the first candy to the big reward of the first room'
   candy().addCandy();
   await follow('CandyGetChecker');
   candy().candyData.addCandy(95);
-  candy().addCandy();
+  candy().addCandy({ x: 375, y: 800 });
+  await runUntilSettled(run, candy().refreshRace());
+  run.screen.wait(0.2);
+  expect(!!run.find('gototown'), 'the card is full before the last candy has landed').toBe(false);
   await follow('CandyEntranceChecker');
   await run.runUntilShown('candy_match_rule_view/panel/ok_btn');
   run.finger.tap('candy_match_rule_view/panel/ok_btn');

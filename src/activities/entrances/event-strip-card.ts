@@ -189,7 +189,7 @@ export abstract class EntranceCardView extends StripView {
     const { need } = this.shown;
     this.shownPoints = points;
     this.card.progress.progress = this.filledShare(points, need);
-    this.card.progressLabel.string = `${Math.floor(points)}/${need}`;
+    this.card.progressLabel.string = `${Math.ceil(points)}/${need}`;
   }
 
   private filledShare(points: number, need: number): number {

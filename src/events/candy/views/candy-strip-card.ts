@@ -38,17 +38,25 @@ export class CandyEntrance extends EntranceCardView {
 
   override updateView(): void {
     super.updateView();
-    const { parts, candy } = this;
-    const isSearching = candy.state === CandyMatchState.SEARCHING;
-    const isFull = candy.candyData.getCandyIsFull();
-    fade(parts.quering, isSearching);
-    fade(parts.gototown, !isSearching && isFull);
-    this.setProgressVisible(!isSearching && !isFull);
+    const { parts, candy, caption } = this;
+    for (const one of [parts.quering, parts.gototown]) fade(one, one === caption);
+    this.setProgressVisible(!caption);
     const place = candy.state === CandyMatchState.MATCHING ? candy.getSelfRankId() : 0;
     if (place === this.place) return;
     this.place = place;
     showMedal(parts.ranking, place);
     pulseOnce(parts.ranking);
+  }
+
+  /**
+   * The caption in the place of the count, or null. While new candy arrives, the player sees the
+   * count instead.
+   */
+  private get caption(): Node | null {
+    const { parts, candy } = this;
+    if (this.isAnimatingGain) return null;
+    if (candy.state === CandyMatchState.SEARCHING) return parts.quering;
+    return candy.candyData.getCandyIsFull() ? parts.gototown : null;
   }
 
   protected readContent(): CardContent {
@@ -65,8 +73,8 @@ export class CandyEntrance extends EntranceCardView {
   }
 
   private onCandyChange(gain: CandyGain | number): void {
-    if (typeof gain === 'number' || !gain.showAnimation) this.updateView();
-    else
+    if (typeof gain === 'object' && gain.showAnimation)
       this.animateGain({ addValue: gain.change, isRealNumber: true, animationPoint: gain.point });
+    this.updateView();
   }
 }

@@ -60,8 +60,12 @@ export class HalloweenEntrance extends EntranceCardView {
   /** How often hammers have flown to a card of this kind since the game started. */
   private static flights = 0;
 
+  private get arrivedHammers(): number {
+    return Math.max(this.event.getResourceCount() - this.flyingHammers, 0);
+  }
+
   private get hasMaxHammers(): boolean {
-    return this.event.getResourceCount() >= this.event.hammerMaxNum;
+    return this.arrivedHammers >= this.event.hammerMaxNum;
   }
 
   protected override onInit(): void {
@@ -104,8 +108,7 @@ export class HalloweenEntrance extends EntranceCardView {
   }
 
   protected readContent(): CardContent {
-    const { event } = this;
-    const current = Math.max(event.getResourceCount() - this.flyingHammers, 0);
+    const { event, arrivedHammers: current } = this;
     return { current, need: event.hammerMaxNum, hasDot: event.hasReward() };
   }
 
