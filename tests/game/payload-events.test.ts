@@ -22,8 +22,10 @@ import { PayloadForm } from '../../src/events/common/payload/carriers';
 import { isGuideDue, isLessonRunning } from '../../src/guide/guide-gates';
 import { GuideTrigger } from '../../src/guide/guide-trigger';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { CellState } from '../../src/passcard/model/pass-record';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { temperaments } from '../../tools/bot/temperaments';
@@ -32,7 +34,7 @@ import { visibleNode } from '../../tools/bot/visible-nodes';
 import { playTwoRuns, startSessionWithEvents } from '../support/event-runs';
 import { fileFaults } from '../support/file-faults';
 import { followGuide, markGuidesUnseen, openBoard } from '../support/play-by-touch';
-import { startWithEvent } from '../support/quiet-player';
+import { serverClock, startGameWithRace, startWithEvent } from '../support/quiet-player';
 
 test.each([
   ['balloon', () => BalloonController.instance, temperaments.paying],
@@ -265,6 +267,20 @@ test('the window of a pass does not open again for a level that the player has a
   window.showView();
   await run.tapThroughRewards();
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
+});
+
+test('even if the game was started after the end of play, the cat in the pass collects the reward of a bought level', async () => {
+  const run = await startGameWithRace('balloon');
+  PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 300);
+  PlayerManager.forceSync();
+  const pass = () => passOf('balloon');
+  serverClock.skipped += (pass().activity?.intervalToClose() ?? 0) + 60;
+  await run.open();
+  passWindowOf('balloon').showView();
+  await run.runUntilShown('climber');
+  pass().buyLevelsUpTo(2);
+  await run.tapThroughRewards();
+  expect(pass().cellsInState(CellState.Claimable)).toMatchObject([{ index: 0 }]);
 });
 
 test('a balloon that runs away lands on its new item, even if that has moved meanwhile', async () => {

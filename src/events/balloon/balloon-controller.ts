@@ -61,7 +61,7 @@ export class BalloonController extends PayloadEventController {
     hook<(board: BoardData, from: GameBoardGrid, to: GameBoardGrid) => void>('balloon.ranAway');
   /**
    * The level of the pass from which the cat in the pass window will next fly up to the player's
-   * level. 0 if no run has been open since the game started.
+   * level. 0 until the event opens or the window is shown.
    */
   shownPassLevel = 0;
 

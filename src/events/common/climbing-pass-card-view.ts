@@ -62,8 +62,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
 
   protected override playLevelUpAndClaimRewards(): boolean {
     if (this.climbAndClaimNewLevels()) return true;
-    this.placeClimber(this.pass.level);
-    this.waitAt(this.pass.level);
+    this.settleAt(this.pass.level);
     return false;
   }
 
@@ -126,12 +125,10 @@ export abstract class ClimbingPassCardView extends PassCardView {
   }
 
   private finishClimbAndClaim(from: number, level: number): void {
-    this.event.shownPassLevel = level;
     // If a tap has ended the flight early, the list jumps to the new level. Fading it in makes this
     // less abrupt.
     if (this.height < level) fadeInNewContent(this.list.node);
-    this.placeClimber(level);
-    this.waitAt(level);
+    this.settleAt(level);
     this.list.scrollToLevel(level);
     const cells = this.pass.cellsInState(CellState.Claimable).filter(({ index }) => index >= from);
     if (!this.claim(cells, CATCH + JOY)) {
@@ -170,6 +167,13 @@ export abstract class ClimbingPassCardView extends PassCardView {
       )
       .call(() => flyer.destroy())
       .start();
+  }
+
+  /** Leaves the figure at this level until the player reaches the next one. */
+  private settleAt(level: number): void {
+    this.event.shownPassLevel = level;
+    this.placeClimber(level);
+    this.waitAt(level);
   }
 
   private placeClimber(height: number): void {

@@ -42,7 +42,7 @@ export class WorkshopController extends EventController {
   readonly workshopData = new WorkshopData();
   /**
    * The level of the pass from which the fairy in the pass window will next fly up to the player's
-   * level. 0 if no run has been open since the game started.
+   * level. 0 until the event opens or the window is shown.
    */
   shownPassLevel = 0;
 
