@@ -133,15 +133,6 @@ export class TickManager extends BaseManager {
     return this.clock.timestamp;
   }
 
-  /**
-   * Returns a key for preferences that are kept for one day. It consists of the numbers of the
-   * weekday and the month, so the same key returns after a week.
-   */
-  getCurDayMonth(): string {
-    const { weekday, monthIndex } = toCalendarTime(this.timestamp);
-    return `${weekday}${monthIndex}`;
-  }
-
   // ---- calendar, always in UTC+8 ----
 
   static getLocalTimeDate(zoneHours: number, seconds: number): CalendarTime {

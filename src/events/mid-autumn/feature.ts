@@ -31,7 +31,7 @@ import {
   MidAutumnActivityOpenViewController,
   MidAutumnActivityViewController,
   MidAutumnEndViewController,
-  PACK_POPUPS,
+  PACK_POPUP_INTERVAL,
 } from './mid-autumn-windows';
 import { UserMiniBoardDataModel } from './user-mini-board-data-model';
 
@@ -106,9 +106,8 @@ function installPopups(scope: Scope): void {
     }),
     MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
       urgency: 'offer',
-      // The fewest seconds between two of these offers. Without this, offers that had to wait could
-      // follow each other directly.
-      secondsBetweenShowings: PACK_POPUPS.secondsApart,
+      // Without this, offers that had to wait could follow each other directly.
+      secondsBetweenShowings: PACK_POPUP_INTERVAL,
       isDue: (window) => window.isPackPopupDue,
       open: (window) => window.showView({ triggerType: PackTrigger.Popup }),
       onShown: (window) => window.countPopup(),

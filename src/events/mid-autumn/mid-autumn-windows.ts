@@ -2,6 +2,7 @@ import { ActivityType } from '../../activities/activity-type';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
+import { GamePreferenceKey } from '../../core/game-const';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
@@ -112,11 +113,13 @@ export class MidAutumnEndViewController extends EventPosterViewController {
   }
 }
 
+const { ActivityPackageShowCountKey: POPUPS_LEFT } = GamePreferenceKey;
+
 /**
- * The gift packs are offered without a tap up to three times a day: after 9, 18 and 27 minutes of
- * play at the earliest.
+ * The fewest seconds of play between two pop-ups with the gift packs. The first one of a day appears
+ * after 9 minutes at the earliest, the second one after 18, and so on.
  */
-export const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
+export const PACK_POPUP_INTERVAL = 540;
 
 @registered('MidAtumPackageViewController')
 export class MidAtumPackageViewController extends EventPackViewController {
@@ -127,30 +130,24 @@ export class MidAtumPackageViewController extends EventPackViewController {
   private playedBefore = 0;
 
   get isPackPopupDue(): boolean {
-    const shown = PlayerPrefs.getInt(this.popupKey, 0);
+    const { popupsLeftToday: left } = this;
+    const shown = tunables.moonPackOffersADay - left;
     const played = TickManager.onlineTime - this.playedBefore;
-    return (
-      this.isShowActivityBtn() &&
-      shown < PACK_POPUPS.aDay &&
-      played >= (shown + 1) * PACK_POPUPS.secondsApart
-    );
+    return this.isShowActivityBtn() && left > 0 && played >= (shown + 1) * PACK_POPUP_INTERVAL;
   }
 
   countPopup(): void {
-    PlayerPrefs.setInt(this.popupKey, PlayerPrefs.getInt(this.popupKey, 0) + 1);
+    PlayerPrefs.setInt(POPUPS_LEFT, this.popupsLeftToday - 1);
   }
 
   protected override onInit(): void {
     super.onInit();
-    // The key contains only the weekday and the month, so the same key may have been used a week
-    // ago. The count of pop-ups that was saved then is deleted here.
     this.scope.add(playerHooks.dayBeganOnDevice, () => {
-      PlayerPrefs.clearData(this.popupKey);
       this.playedBefore = TickManager.onlineTime;
     });
   }
 
-  private get popupKey(): string {
-    return `mid_atum_package_${Entry.require(TickManager).getCurDayMonth()}`;
+  private get popupsLeftToday(): number {
+    return PlayerPrefs.getInt(POPUPS_LEFT, tunables.moonPackOffersADay);
   }
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { itemIdOf } from '../../../content/tables/chain';
 import { tree } from '../../../content/tables/main-chains';
-import { startOfferRules } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { cell } from '../../../tests/support/small-tables';
 import { useTunables } from '../../../tests/support/tunables';
 import { setTestActivities } from '../../activities/set-test-activities';
@@ -17,15 +17,19 @@ import { ItemHelper } from '../../board/model/item-helper';
 import { itemBorn } from '../../board/model/use-items';
 import { MergeItemModel } from '../../config/models';
 import type { TunableName } from '../../config/tunable-ids';
+import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
+import { ViewManager } from '../../ui';
 import { drawNextItem } from './earning';
 import { midAutumnFeature } from './feature';
 import { MidAutumnController } from './mid-autumn-controller';
+import { MidAtumPackageViewController } from './mid-autumn-windows';
 import { completionReward, getMiniBoardRewards, moonLine } from './moon-line';
 
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM;
@@ -55,7 +59,8 @@ const merge = (board: BoardData, itemId: string) =>
   dropItem(board, lay(board, '0,4', itemId), lay(board, '1,4', itemId));
 
 beforeEach(() => {
-  startOfferRules([boardRulesFeature, passFeature, midAutumnFeature], 16);
+  const packs = { managers: [ViewManager], controllers: [MidAtumPackageViewController] };
+  startOfferRules([boardRulesFeature, passFeature, midAutumnFeature, packs], 16);
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   setTestActivities({ type, activityId: 1 });
 });
@@ -146,4 +151,19 @@ test('a moon from a reward waits for the mini board, and becomes stars between t
   setTestActivities({ type, activityId: 1, closesIn: -60 });
   mainBox().addItem(CRESCENT, GetType.None);
   expect([data().unclaimedData.count, mainBox().unclaimedItemData.countOf(STARS)]).toEqual([0, 1]);
+});
+
+test('the packs pop up after every nine minutes of play, as often a day as the tables say', () => {
+  const played = vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(0);
+  useTunables({ moonPackOffersADay: 2 });
+  passHours(24);
+  const packs = Entry.require(MidAtumPackageViewController);
+  const popups: number[] = [];
+  for (let minute = 0; minute < 60; minute++) {
+    played.mockReturnValue(minute * 60);
+    if (!packs.isPackPopupDue) continue;
+    packs.countPopup();
+    popups.push(minute);
+  }
+  expect(popups).toEqual([9, 18]);
 });
