@@ -61,7 +61,10 @@ export class ReplyLog {
     return this.log.logins?.includes(msgId) ?? false;
   }
 
-  /** Adds a login. The caller stores its reply under `replyKey`, until `deleteLoginReply`. */
+  /**
+   * Adds the id of a login. The caller must store the reply to that login under `replyKey`. The
+   * next `deleteLoginReply` or `addLogin` deletes it again.
+   */
   addLogin(msgId: string, replyKey: string): void {
     this.deleteLoginReply();
     this.log.logins = [...(this.log.logins ?? []), msgId].slice(-KEPT_LOGINS);

@@ -259,9 +259,9 @@ export class RecordSync {
   }
 
   /**
-   * Called when the player continues on another device or in another window. If this game continued
-   * to save, the version of its record would rise above that of the record that the player now
-   * uses.
+   * Called when the player continues on another device or in another window. This game's copy of
+   * the record is then outdated. If the game continued to save, this copy could reach a higher
+   * version than the one that is being played, and replace it at a later login.
    */
   stopAsReplaced(): void {
     if (this.isDiscarded) return;

@@ -48,8 +48,8 @@ export class Phone {
   /** The account that was played here last. */
   account: Account | undefined;
   /**
-   * Number of texts that the app can still write completely. It is killed in the middle of writing
-   * the next text.
+   * Number of texts that the app can still store on the phone. When it stores the next one, it is
+   * killed halfway, so that only half of that text is written.
    */
   killAtWrite = Number.POSITIVE_INFINITY;
   /** Number of frames after which the app is killed. */

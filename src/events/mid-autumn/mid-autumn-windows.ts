@@ -116,8 +116,8 @@ export class MidAutumnEndViewController extends EventPosterViewController {
 const { ActivityPackageShowCountKey: POPUPS_LEFT } = GamePreferenceKey;
 
 /**
- * The fewest seconds of play between two pop-ups with the gift packs. The first one of a day appears
- * after 9 minutes at the earliest, the second one after 18, and so on.
+ * The fewest seconds of play between two pop-ups with the gift packs. The first pop-up of a day
+ * opens after 9 minutes at the earliest, the second one after 18, and so on.
  */
 export const PACK_POPUP_INTERVAL = 540;
 

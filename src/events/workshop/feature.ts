@@ -35,7 +35,10 @@ import {
 
 const workshop = () => WorkshopController.instance;
 
-/** Bells are the points of the pass. Orders of the main board pay them. */
+/**
+ * Bells are points that raise the level of the workshop's pass. The player earns them by delivering
+ * orders on the main board.
+ */
 const bells: RewardKind = {
   isValid: (board) => board === BoardType.MAIN && workshop().isActivityValid(),
   picture: tokenIconLoader('remote/-workshop/board/token', 'bell', () =>

@@ -155,8 +155,8 @@ export class GoodCard extends ChildView {
 }
 
 /**
- * Returns a label that says how many percent more diamonds a yuan buys than with the smallest pack.
- * Returns null if it doesn't buy more.
+ * Returns the label with the bonus of a diamond pack: how many percent more diamonds the player
+ * gets for the same money than with the smallest pack. Returns null if there is no bonus.
  */
 function bonusLabel(good: Good, smallest: Good): string | null {
   const plain = (rewardOf(smallest).amount * good.price) / smallest.price;
