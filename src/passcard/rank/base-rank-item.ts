@@ -4,7 +4,7 @@ import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
-import { showFramedAvatar } from '../../ui/decorate/player-look';
+import { showCardBehindRow, showFramedAvatar } from '../../ui/decorate/player-look';
 import { displayNameOf } from '../../ui/decorate/player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
@@ -43,6 +43,9 @@ export class BaseRankItem {
     this.parts = {
       own: part('own'),
       others: part('others'),
+      card: part('card').component(Sprite),
+      /** They mark the player's own row if a business card covers its mint ground. */
+      ownMarks: [part('own_rim'), part('left/own_place')],
       place: part('left/place').component(Label),
       avatar: part('left/avatar').component(Sprite),
       frame: part('left/frame').component(Sprite),
@@ -74,6 +77,8 @@ export class BaseRankItem {
     parts.place.node.active = rankId === 0 || rankId > MEDAL_COUNT;
     parts.place.string = rankId > 0 ? String(rankId) : i18nManager.getLabel('rank_list_unranked');
 
+    const hasCard = showCardBehindRow(parts.card, rank.businessCard);
+    for (const mark of parts.ownMarks) mark.active = isSelf && hasCard;
     showFramedAvatar(parts.avatar, parts.frame, rank);
     parts.badge.node.active = Boolean(look.badge);
     if (look.badge) parts.badge.frame = look.badge;

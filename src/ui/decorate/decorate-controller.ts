@@ -4,27 +4,35 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { type Atlas, type Frame, registered } from '../../engine';
 
-const ATLAS = 'remote/-views/decorate/decorations';
+/** `wide_cards` has the business cards as they are shown behind the rows of rankings. */
+export type DecorationAtlas = 'decorations' | 'wide_cards';
 
 /** Loads the pictures of avatars, frames and business cards, for every view that shows a player. */
 @registered('DecorateController')
 export class DecorateController extends BaseController {
   /**
-   * The pictures of all decorations. They load when first needed and are then kept, because they
-   * are small and rankings show them in every row.
+   * The atlases that are loaded or loading. Each loads when first needed and is then kept, because
+   * it is small and rankings show its pictures in many rows.
    */
-  private atlas: Promise<Atlas | null> | null = null;
+  private readonly atlases = new Map<DecorationAtlas, Promise<Atlas | null>>();
 
   /**
    * Returns the picture of a decoration, or null if the id doesn't exist. Ids are unique across all
    * kinds of decorations. Without a network, the promise waits until the pictures can be loaded.
    */
-  async loadDecorateSprite(id: string): Promise<Frame | null> {
-    this.atlas ??= retryLoadWhileWanted(
-      'The decorations',
-      () => AssetsManager.instance.loadAtlasAsync(ATLAS),
-      () => Entry.getController(DecorateController) === this,
-    );
-    return (await this.atlas)?.frame(id) ?? null;
+  async loadDecorateSprite(
+    id: string,
+    name: DecorationAtlas = 'decorations',
+  ): Promise<Frame | null> {
+    let atlas = this.atlases.get(name);
+    if (!atlas) {
+      atlas = retryLoadWhileWanted(
+        `The atlas "${name}"`,
+        () => AssetsManager.instance.loadAtlasAsync(`remote/-views/decorate/${name}`),
+        () => Entry.getController(DecorateController) === this,
+      );
+      this.atlases.set(name, atlas);
+    }
+    return (await atlas)?.frame(id) ?? null;
   }
 }

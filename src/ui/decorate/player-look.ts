@@ -1,11 +1,11 @@
 import { Entry } from '../../core/entry';
 import { clock, type Label, type Sprite } from '../../engine';
-import { decorations } from '../../player/decoration-catalog';
+import { type Catalog, decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
 import { setFrameAndFadeInIfLate } from '../change-frame';
-import { DecorateController } from './decorate-controller';
+import { DecorateController, type DecorationAtlas } from './decorate-controller';
 import { displayNameOf } from './player-name';
 import { Portrait } from './portrait';
 
@@ -50,14 +50,28 @@ export function showAvatar(sprite: Sprite, id: string, avatarUrl: string): void 
   void portrait?.show(url);
 }
 
+/**
+ * Shows a player's business card behind a row of a ranking. Returns false, and hides the sprite, if
+ * the player has no special card, or one that this release doesn't know.
+ */
+export function showCardBehindRow(sprite: Sprite, id: string): boolean {
+  const { granted }: Catalog = decorations.businessCardId;
+  const hasCard = granted.includes(id);
+  sprite.node.active = hasCard;
+  // Lists reuse their rows. While a card loads, the row must not show the card of another player.
+  sprite.frame = null;
+  if (hasCard) void showDecoration(sprite, id, 'wide_cards');
+  return hasCard;
+}
+
 /** Id of the decoration that each sprite should show, even if its picture is still loading. */
 const wanted = new WeakMap<Sprite, string>();
 
 /** The sprite keeps its previous picture until the new one has loaded, however long that takes. */
-async function showDecoration(sprite: Sprite, id: string): Promise<void> {
+async function showDecoration(sprite: Sprite, id: string, atlas?: DecorationAtlas): Promise<void> {
   wanted.set(sprite, id);
   const asked = clock.drawSteps;
-  const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
+  const frame = await Entry.require(DecorateController).loadDecorateSprite(id, atlas);
   if (frame && sprite.isValid && wanted.get(sprite) === id)
     setFrameAndFadeInIfLate(sprite, frame, asked);
 }

@@ -20,15 +20,23 @@ import {
 } from '../open-game';
 import type { Scene } from '../scene';
 
-/** Fills the ranking with sample players, in place of the pages that the server would send. */
+const { RANK_TYPE_GROUP } = pbMsg.EnRankType;
+
+/**
+ * Fills the ranking with sample players, in place of the pages that the server would send. The
+ * group has players with all business cards, and the player's own row is among the first ones.
+ */
 async function loadSample(this: RankPages, { rankType = 0 }): Promise<boolean> {
+  const isGroup = rankType === RANK_TYPE_GROUP;
   const rankList = Array.from({ length: 30 }, (_, index) =>
     Object.assign(botFace(combineSeeds(rankType, index), 18), {
       rankId: index + 1,
       value: Math.round(640 * 0.93 ** index),
+      ...(isGroup && { businessCard: `18030${index % 5}` }),
     }),
   );
-  this.data = pbMsg.NsGetActivityRank.create({ rankList, selfRank: 18, selfValue: 186 });
+  const own = isGroup ? { selfRank: 3, selfValue: 554 } : { selfRank: 18, selfValue: 186 };
+  this.data = pbMsg.NsGetActivityRank.create({ rankList, ...own });
   this.isFullyLoaded = true;
   return true;
 }
@@ -63,10 +71,9 @@ export const scene: Scene = async (context) => {
   ranking.markRulesSeen();
 
   if (state === 'award') {
-    const rankType = pbMsg.EnRankType.RANK_TYPE_GROUP;
-    const propsId = ranking.prizePropsIdAt(rankType, 2);
+    const propsId = ranking.prizePropsIdAt(RANK_TYPE_GROUP, 2);
     const record = pbMsg.ActivityRankSettleRecord.create({
-      rankType,
+      rankType: RANK_TYPE_GROUP,
       rank: 2,
       score: 1730,
       propsId,

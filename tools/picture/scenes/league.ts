@@ -18,6 +18,7 @@ import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
 import { openGameWithStatusBar, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
+import { wearDecorations } from '../wear-decorations';
 
 const GRADE = 7;
 const names = ['桂花糕', '一只橘猫', '晚风', '小满', '不想起床的小兔子', 'Momo', '星星糖'];
@@ -34,6 +35,7 @@ async function loadSample(this: RankPages, { rankType }: { rankType?: number }):
       value: (isWeek ? 87 : 7213) * (13 - index),
       systemAvatar: `18010${1 + ((index * 3) % 8)}`,
       avatarBox: `18020${index % 5}`,
+      businessCard: `18030${index % 5}`,
       weekRankGrade: 10 - (index % 10),
       title: index % 3 === 0 ? { ...peakTitle, rankId: index + 2 } : null,
     }),
@@ -49,6 +51,7 @@ const states: Readonly<Record<string, readonly string[] | (() => unknown)>> = {
   week: [],
   gift: ['content/rank_item/right/gift'],
   peak: ['tab_peak'],
+  cards: ['tab_peak'],
   region: ['tab_region'],
   choice: ['tab_region'],
   offline: [],
@@ -74,6 +77,7 @@ export const scene: Scene = async (context) => {
   const state = states[name];
   if (!state) throw new Error(`The states are: ${Object.keys(states).join(', ')}.`);
   await openGameWithStatusBar(context);
+  if (name === 'cards') wearDecorations(3);
   TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
   PlayerManager.instance.userData.playerData.totalBornStar = 5120;
   const province = provinces().find(({ id }) => citiesOf(id).length > 0)?.id ?? 0;

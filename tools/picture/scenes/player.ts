@@ -1,8 +1,6 @@
 import { MergeItemModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { overrideSlot } from '../../../src/core/port';
-import { decorations } from '../../../src/player/decoration-catalog';
-import { wearIfOwned } from '../../../src/player/decorations';
 import { FunctionsUtils } from '../../../src/player/functions-utils';
 import { expNeededAt } from '../../../src/player/levels';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -19,20 +17,10 @@ import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
 import { openGameWithStatusBar, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
+import { wearDecorations } from '../wear-decorations';
 
 const { EnRewardType } = pbMsg;
 const record = () => PlayerManager.instance.userData;
-
-function wear(index: 0 | 2): void {
-  for (const [kind, type] of [
-    ['avatarBoxId', EnRewardType.REWARD_TYPE_AVATAR_BOX],
-    ['businessCardId', EnRewardType.REWARD_TYPE_BUSINESS_CARD],
-  ] as const) {
-    const itemId = decorations[kind].granted[index];
-    FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type, itemId, amount: -1 }));
-    wearIfOwned(record(), kind, itemId);
-  }
-}
 
 const states: Readonly<Record<string, () => void>> = {
   main() {
@@ -48,11 +36,11 @@ const states: Readonly<Record<string, () => void>> = {
     Entry.require(LevelInfoViewController).showView();
   },
   look() {
-    wear(0);
+    wearDecorations(0);
     Entry.require(DecorateViewController).showView();
   },
   dressedInDrawer() {
-    wear(2);
+    wearDecorations(2);
     Entry.require(MainViewController).openDrawer();
   },
   placeholder: () =>

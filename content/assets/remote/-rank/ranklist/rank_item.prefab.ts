@@ -1,4 +1,4 @@
-import type { RoleName } from '../../../../art/palette';
+import { type RoleName, roles } from '../../../../art/palette';
 import {
   card,
   full,
@@ -10,6 +10,7 @@ import {
   row,
   sentence,
   sprite,
+  withComponent,
 } from '../../../../kit';
 
 const decoration = (id: string) => `remote/-views/decorate/decorations#${id}`;
@@ -29,15 +30,26 @@ const divider = (name: string, role: RoleName, text: string) =>
     ),
   );
 
-/** The row of one player, which all rankings use. The list sets its width. */
+/**
+ * The row of one player, which all rankings use. The list sets its width. A business card lies over
+ * the row's ground. If it is the player's own, a jade rim and a mint ground for the place mark the
+ * row instead.
+ */
 export const rankItem = node(
   'rank_item',
   { width: 694, height: 112 },
   card('others', { pin: full }),
   card('own', { tint: 'mint', pin: full, ...hidden }),
+  plate('own_rim', 'card/white', {
+    pin: { top: -6, right: -6, bottom: -6, left: -6 },
+    color: roles.jade.base,
+    ...hidden,
+  }),
+  node('card', withComponent({ pin: full, ...hidden }, 'Sprite', { type: 'sliced' })),
   node(
     'left',
     { anchorX: 0, pin: { left: 0, right: 0 } },
+    plate('own_place', 'card/mint', { x: 52, y: 3, width: 86, height: 86, ...hidden }),
     ...['1st', '2nd', '3rd'].map((place, index) =>
       icon(`medal_${index + 1}`, `${place}-place-medal`, 76, { x: 52, y: 4, ...hidden }),
     ),
