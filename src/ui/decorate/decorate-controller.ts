@@ -11,10 +11,16 @@ export type DecorationAtlas = 'decorations' | 'wide_cards';
 @registered('DecorateController')
 export class DecorateController extends BaseController {
   /**
-   * The atlases that are loaded or loading. Each loads when first needed and is then kept, because
-   * it is small and rankings show its pictures in many rows.
+   * Each atlas loads when first needed and is then kept, because it is small and rankings show its
+   * pictures in many rows.
    */
-  private readonly atlases = new Map<DecorationAtlas, Promise<Atlas | null>>();
+  private readonly loading = new Map<DecorationAtlas, Promise<Atlas | null>>();
+  private readonly loaded = new Map<DecorationAtlas, Atlas>();
+
+  /** Returns the picture of a decoration, or null if its atlas isn't loaded yet. */
+  findLoadedSprite(id: string, name: DecorationAtlas = 'decorations'): Frame | null {
+    return this.loaded.get(name)?.frame(id) ?? null;
+  }
 
   /**
    * Returns the picture of a decoration, or null if the id doesn't exist. Ids are unique across all
@@ -24,15 +30,18 @@ export class DecorateController extends BaseController {
     id: string,
     name: DecorationAtlas = 'decorations',
   ): Promise<Frame | null> {
-    let atlas = this.atlases.get(name);
-    if (!atlas) {
-      atlas = retryLoadWhileWanted(
-        `The atlas "${name}"`,
-        () => AssetsManager.instance.loadAtlasAsync(`remote/-views/decorate/${name}`),
-        () => Entry.getController(DecorateController) === this,
-      );
-      this.atlases.set(name, atlas);
-    }
-    return (await atlas)?.frame(id) ?? null;
+    const loading = this.loading.get(name) ?? this.loadAtlas(name);
+    this.loading.set(name, loading);
+    return (await loading)?.frame(id) ?? null;
+  }
+
+  private async loadAtlas(name: DecorationAtlas): Promise<Atlas | null> {
+    const atlas = await retryLoadWhileWanted(
+      `The atlas "${name}"`,
+      () => AssetsManager.instance.loadAtlasAsync(`remote/-views/decorate/${name}`),
+      () => Entry.getController(DecorateController) === this,
+    );
+    if (atlas) this.loaded.set(name, atlas);
+    return atlas;
   }
 }

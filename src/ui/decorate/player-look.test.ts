@@ -1,27 +1,32 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
-import { type Frame, Node, Sprite } from '../../engine';
+import { type Atlas, Node, Sprite } from '../../engine';
 import { createTestFrame } from '../../engine/draw/test-colors';
+import { DecorateController } from './decorate-controller';
 import { showCardBehindRow } from './player-look';
 
 test('a reused row never shows the business card of its previous player, even if cards load late', async () => {
-  const arrive = new Map<string, (card: Frame) => void>();
-  const loadDecorateSprite = (id: string) =>
-    new Promise<Frame>((resolve) => void arrive.set(id, resolve));
-  vi.spyOn(Entry, 'require').mockReturnValue({ loadDecorateSprite } as never);
+  const cards = new Map(['180301', '180302'].map((id) => [id, createTestFrame(['r'])]));
+  let arrive = (_: Atlas) => {};
+  const atlas = new Promise<Atlas>((resolve) => {
+    arrive = resolve;
+  });
+  const controller = new DecorateController();
+  vi.spyOn(Entry, 'require').mockReturnValue(controller);
+  vi.spyOn(Entry, 'getController').mockReturnValue(controller);
+  vi.spyOn(AssetsManager, 'instance', 'get').mockReturnValue({
+    loadAtlasAsync: () => atlas,
+  } as unknown as AssetsManager);
   onTestFinished(() => void vi.restoreAllMocks());
-  const [spring, sea] = [createTestFrame(['r']), createTestFrame(['b'])];
   const sprite = new Node('card').addComponent(Sprite);
+  const shownFor = (id: string) => showCardBehindRow(sprite, id) && sprite.frame;
 
-  showCardBehindRow(sprite, '180301');
-  showCardBehindRow(sprite, '180302');
-  arrive.get('180302')?.(sea);
-  arrive.get('180301')?.(spring);
-  await vi.waitFor(() => expect(sprite.frame).toBe(sea));
-  showCardBehindRow(sprite, '180301');
-  expect(sprite.frame).toBeNull();
-
+  expect([shownFor('180301'), shownFor('180302')]).toEqual([null, null]);
+  arrive({ frame: (id: string) => cards.get(id) } as unknown as Atlas);
+  await vi.waitFor(() => expect(sprite.frame).toBe(cards.get('180302')));
+  expect(shownFor('180301')).toBe(cards.get('180301'));
   for (const id of ['', '180300', 'from a newer release']) {
-    expect([showCardBehindRow(sprite, id), sprite.node.active]).toEqual([false, false]);
+    expect([shownFor(id), sprite.node.active]).toEqual([false, false]);
   }
 });

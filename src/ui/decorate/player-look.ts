@@ -58,8 +58,6 @@ export function showCardBehindRow(sprite: Sprite, id: string): boolean {
   const { granted }: Catalog = decorations.businessCardId;
   const hasCard = granted.includes(id);
   sprite.node.active = hasCard;
-  // Lists reuse their rows. While a card loads, the row must not show the card of another player.
-  sprite.frame = null;
   if (hasCard) void showDecoration(sprite, id, 'wide_cards');
   return hasCard;
 }
@@ -67,11 +65,16 @@ export function showCardBehindRow(sprite: Sprite, id: string): boolean {
 /** Id of the decoration that each sprite should show, even if its picture is still loading. */
 const wanted = new WeakMap<Sprite, string>();
 
-/** The sprite keeps its previous picture until the new one has loaded, however long that takes. */
+/**
+ * Once the atlas is loaded, the picture changes at once, so that a row that a list reuses never
+ * shows the previous player for a frame.
+ */
 async function showDecoration(sprite: Sprite, id: string, atlas?: DecorationAtlas): Promise<void> {
   wanted.set(sprite, id);
   const asked = clock.drawSteps;
-  const frame = await Entry.require(DecorateController).loadDecorateSprite(id, atlas);
+  const pictures = Entry.require(DecorateController);
+  const frame =
+    pictures.findLoadedSprite(id, atlas) ?? (await pictures.loadDecorateSprite(id, atlas));
   if (frame && sprite.isValid && wanted.get(sprite) === id)
     setFrameAndFadeInIfLate(sprite, frame, asked);
 }
