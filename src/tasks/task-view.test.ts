@@ -794,6 +794,7 @@ describe('views and cards of features', () => {
     let task = sideOrder(['10056'], true);
     const handler = TaskManager.instance.getTaskHandler(TaskType.SublineTask)!;
     vi.spyOn(handler, 'openNewTasks').mockImplementation(() => {
+      if (task.taskState === TaskState.DoTasking) return [];
       task = sideOrder(['10056'], true);
       return [task];
     });
