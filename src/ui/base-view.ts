@@ -63,10 +63,12 @@ export abstract class BaseView<Param = void> extends ViewPart {
   }
 
   /**
-   * For windows: whether no other window is open. Only then may a lesson about this window begin.
+   * For windows: whether this window is open, and no other one. Only then may a lesson about this
+   * window begin.
    */
   protected get isOnlyWindow(): boolean {
-    return this.viewController.viewManager.showingMaskCount <= 1;
+    const { isViewVisible, viewManager } = this.viewController;
+    return isViewVisible && viewManager.showingMaskCount <= 1;
   }
 
   close(): void {

@@ -3,6 +3,7 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import type { MergeResult } from '../../src/board/model/merge-items';
 import { MergeItemModel } from '../../src/config/models';
 import { tunables } from '../../src/config/tunables';
+import { TickManager } from '../../src/core/tick-manager';
 import { clock, Label, timers, uiSound } from '../../src/engine';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
@@ -103,6 +104,20 @@ test('the lesson about the first hit waits until the rules are closed', async ()
   // hesitates.
   await runUntilSettled(run, timers.sleep(tunables.pinataHintDelay + 2));
   expect([isGuideRunning(), run.find('finger')]).toEqual([true, null]);
+});
+
+test('no lesson begins while the screen closes', async () => {
+  const run = await start();
+  await enterContest(run);
+  const window = run.controller(HalloweenActivityViewController);
+  // The lesson is due once in each second, after its first tenth. The screen opens just after that
+  // moment, and closes just before it.
+  await run.runUntil(() => Math.floor((TickManager.timeMS % 1000) / 100) === 2);
+  window.showView();
+  await run.runUntil(() => TickManager.timeMS % 1000 < 50);
+  window.hideView();
+  run.screen.wait(0.5);
+  expect(isGuideRunning()).toBe(false);
 });
 
 test('rivals continue to hit while the rules are open, but make no sound', async () => {

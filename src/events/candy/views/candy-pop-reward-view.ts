@@ -94,7 +94,8 @@ export class CandyPopRewardView extends EventView<number> {
     if (this.isActive()) this.updateView();
     await showRewards(rewards);
     this.isBusy = false;
-    if (this.isActive() && !this.shownRoom?.occupyUser)
+    // The player may have closed the window while the chest with the reward was closing.
+    if (this.viewController.isViewVisible && !this.shownRoom?.occupyUser)
       GuideTrigger.run('CandyWelFreeRewardChecker');
   }
 

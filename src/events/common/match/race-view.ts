@@ -71,8 +71,8 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   }
 
   /**
-   * Starts a lesson about this screen, unless another window covers the screen. Returns whether the
-   * lesson has started.
+   * Starts a lesson about this screen, unless the screen is closing or another window covers it.
+   * Returns whether the lesson has started.
    */
   protected startLesson(checker: CheckerName): boolean {
     return this.isOnlyWindow && GuideTrigger.run(checker);
