@@ -5,7 +5,7 @@ import { binaryToString } from '../core/collections';
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
-import { TipsManager } from '../core/tips-manager';
+import { TipsManager, tip } from '../core/tips-manager';
 import { type HttpReply, host } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { playerPorts } from '../player/ports';
@@ -65,7 +65,7 @@ async function offerIfThere(onMissed: () => void): Promise<boolean> {
   const isNewer = i18nManager.has('net_game_update') && (await isNewerGameThere());
   if (!isNewer) onMissed();
   else {
-    Entry.getManager(TipsManager)?.ignoreFurtherTips();
+    const allowTips = Entry.getManager(TipsManager)?.ignoreFurtherTips();
     tipDialog.show({
       text: i18nManager.getLabel('net_game_update'),
       button: i18nManager.getLabel('net_game_update_ok'),
@@ -73,7 +73,12 @@ async function offerIfThere(onMissed: () => void): Promise<boolean> {
       // The server no longer has the files of this version, so the player could do little without
       // the update. That's why they can't close this message.
       hasNoClose: true,
-      onMissed,
+      // If the message can't be loaded, a tip takes its place.
+      onMissed() {
+        allowTips?.();
+        tip('net_game_update');
+        onMissed();
+      },
     });
   }
   return isNewer;

@@ -73,11 +73,15 @@ it('shows nothing after `ignoreFurtherTips`, but still calls the callbacks', () 
   expect([shown(), calls]).toEqual([[], 1]);
 });
 
-it('`removeReadTips` removes only tips that the player has had time to read', () => {
+it('`removeTipsOnceRead` gives the player time to read each tip, and leaves the newest alone', () => {
   tips.show('打开啦');
   screen.wait(0.7);
   tips.show('关上啦');
-  tips.removeReadTips();
+  screen.wait(0.1);
+  tips.show('复制成功');
+  tips.removeTipsOnceRead();
   screen.wait(0.2);
-  expect(shown()).toEqual(['关上啦']);
+  expect(shown()).toEqual(['关上啦', '复制成功']);
+  screen.wait(0.5);
+  expect(shown()).toEqual(['复制成功']);
 });

@@ -75,24 +75,29 @@ export class TipsManager extends BaseManager {
   }
 
   /**
-   * Called when the player turns to something else, which old tips must not cover. Removes tips
-   * that the player has had time to read, except those with a callback.
+   * Called when a page or window opens that earlier tips must not cover. Removes all tips that were
+   * shown before the time `before`, each as soon as the player has had time to read it. Tips with a
+   * callback stay.
    */
-  removeReadTips(): void {
-    const isRead = (tip: Tip) =>
-      clock.time - tip.shownAt >= READING_TIME && tip.endCallbacks.length === 0;
-    for (const tip of this.tips.filter(isRead)) {
+  removeTipsOnceRead(before = clock.time): void {
+    const isOld = (tip: Tip) => tip.shownAt < before && tip.endCallbacks.length === 0;
+    for (const tip of this.tips.filter(isOld)) {
       timers.cancel(tip.end);
-      this.removeTip(tip);
+      const left = Math.max(0, tip.shownAt + READING_TIME - clock.time);
+      tip.end = timers.delay(left, () => this.removeTip(tip));
     }
   }
 
   /**
-   * Called when the player can only restart the game, and has been told why. Further failures have
-   * the same cause, so tips about them would only confuse.
+   * Called when the player can only restart the game, and is being told why. Further failures have
+   * the same cause, so tips about them would only confuse. Returns a function that allows tips
+   * again.
    */
-  ignoreFurtherTips(): void {
+  ignoreFurtherTips(): () => void {
     this.isSilent = true;
+    return () => {
+      this.isSilent = false;
+    };
   }
 
   private fadeInNewTip(text: string): Tip {

@@ -7,6 +7,7 @@ import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
+import { TipsManager } from '../core/tips-manager';
 import {
   callSafely,
   clock,
@@ -383,6 +384,7 @@ export class ViewLifecycle {
       strayTaps.noteSurprise(view.node, showMask, isAwaited);
     const isDestination = showMask && !controller.interrupts;
     if (tappedAt !== null && isDestination) this.manager.cancelTouchesAndPendingUi(tappedAt);
+    else if (showMask) Entry.getManager(TipsManager)?.removeTipsOnceRead();
     this.uncoverViewsBelow();
     this.enterStateAndCancelPlans('opening');
     const click = () => controller.hideView();

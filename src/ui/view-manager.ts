@@ -53,14 +53,14 @@ export class ViewManager extends BaseManager {
   /**
    * Called when the player has turned to something else. Drops windows that are still loading, if
    * the player tapped for them before `tappedBefore`, and cancels the touches of all fingers. Also
-   * removes a dark mask that waits for another window, and tips that were on the screen long enough
-   * to be read.
+   * removes a dark mask that waits for another window, and earlier tips as soon as they were on the
+   * screen long enough to be read.
    */
   cancelTouchesAndPendingUi(tappedBefore = clock.time): void {
     stage.touches.cancelAll();
     for (const lifecycle of this.lifecycles.values()) lifecycle.cancelPendingShow(tappedBefore);
     Entry.getManager(MaskManager)?.fadeLingeringMask();
-    Entry.getManager(TipsManager)?.removeReadTips();
+    Entry.getManager(TipsManager)?.removeTipsOnceRead(tappedBefore);
   }
 
   finishClosingViews(): void {

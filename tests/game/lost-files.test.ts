@@ -19,7 +19,7 @@ import { storedLogin } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { TaskNPC } from '../../src/tasks/order-cards/task-npc';
-import { LoadingManager } from '../../src/ui';
+import { CommonViewController, LoadingManager } from '../../src/ui';
 import { type FileFault, fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
@@ -107,6 +107,13 @@ test('an outdated game whose files are gone offers the newer one, and saves befo
   await run.open();
   const restart = await makeOutdated(/views_store/);
   const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+  // If the message can't be loaded either, a tip takes its place.
+  const message = run.controller(CommonViewController);
+  const load = vi.spyOn(message, 'showWithTimeout').mockResolvedValue(false);
+  run.finger.tap('top_layout/store');
+  await run.runUntil(() => TipsManager.instance.isShowingTips);
+  load.mockRestore();
+  await run.runUntil(() => !TipsManager.instance.isShowingTips);
   run.finger.tap('top_layout/store');
   await run.runUntilShown('common_view');
   expect(TipsManager.instance.isShowingTips).toBe(false);
