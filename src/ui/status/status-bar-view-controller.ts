@@ -75,6 +75,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * paid while the game starts, before the counters exist.
    */
   private readonly coming = new GainsOnTheirWay();
+  /** The latest gain for which the bar has moved above the windows. */
+  private latestOnTop: ShownChange | null = null;
 
   /**
    * Lets an item fly from the tile of its reward to `to`. Without `to`, it flies to the place where
@@ -99,13 +101,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Lets icons fly to their counter. If a page covers the bar, the bar moves above the page during
-   * the flight, except for experience and for gains without a start point.
+   * Lets icons fly to their counter. If the player can't see the bar, it appears above the page
+   * during the flight, except for experience and for gains without a start point.
    */
   flyGainToCounter(change: ShownChange): void {
-    const isCovered =
-      this.view?.node.activeInHierarchy === false && unlessOrigin(change.animationPoint);
-    if (isCovered && change.resourceType !== ResourceType.Exp) this.showResAnimationOnTop(change);
+    const isHidden = this.view?.isHidden && unlessOrigin(change.animationPoint);
+    if (isHidden && change.resourceType !== ResourceType.Exp) this.showResAnimationOnTop(change);
     else this.showResAnimation(change);
   }
 
@@ -135,7 +136,13 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     const { view } = this;
     if (!view?.isValid()) return;
     view.moveToTopLayer();
-    const leave = () => view.isValid() && view.delayCall(READING_PAUSE, () => view.moveback());
+    this.latestOnTop = change;
+    const leave = () =>
+      view.isValid() &&
+      view.delayCall(READING_PAUSE, () => {
+        // If another gain has followed, the bar waits for that one, too.
+        if (this.latestOnTop === change) view.moveback();
+      });
     this.showResAnimation(change, leave, false);
   }
 

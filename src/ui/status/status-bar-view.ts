@@ -217,6 +217,11 @@ export class StatusBarView extends BaseView {
 
   // ---- position, touches and layers ----
 
+  /** Whether a page covers the row of counters, or the row is beyond the edge of the screen. */
+  get isHidden(): boolean {
+    return this.isAway || !this.node.activeInHierarchy;
+  }
+
   /** Moves the row of counters back onto the screen, after `hideTopLayout`. */
   showTopLayout(animating: boolean): void {
     this.isAway = false;
@@ -263,12 +268,11 @@ export class StatusBarView extends BaseView {
       this.node.addChild(all, 0);
       all.opacity = 255;
       this.removeOneTouchBlock();
-      this.moveRowInOrOut(true);
+      this.moveRowInOrOut(false);
     };
-    // If a page covers the bar, the row would vanish abruptly when it moves back below that page.
-    // So it fades out first.
-    if (this.node.activeInHierarchy) settle();
-    else this.leaving = tween(all).to(0.15, { opacity: 0 }).call(settle).start();
+    // A row that is hidden in its usual place would vanish abruptly, so it fades out first.
+    if (this.isHidden) this.leaving = tween(all).to(0.15, { opacity: 0 }).call(settle).start();
+    else settle();
   }
 
   /** The layer in which icons fly to the counters, above all pages and windows. */

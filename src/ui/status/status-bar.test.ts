@@ -170,12 +170,16 @@ it('a tap on the stars explains what they are for, or says that everything is bu
   expect(told).toHaveBeenLastCalledWith('star_all_built');
 });
 
-it('the bar leaves the screen, and returns without swinging far below its place', () => {
+it('the bar leaves the screen, except while gains fly to it, and returns without swinging far below its place', () => {
   const row = find('top_layout') as Node;
   const home = row.worldPosition.y;
   bar.hideStateUI(true);
-  harness.screen.wait(0.5);
-  expect(row.worldBounds.y).toBeGreaterThan(stage.size.height);
+  for (const isGaining of [false, true, false]) {
+    const gain = { resourceType: Diamond, addValue: 1, animationPoint: stage.middle };
+    if (isGaining) bar.flyGainToCounter(gain);
+    harness.screen.wait(isGaining ? 0.5 : 2);
+    expect(row.worldBounds.y < stage.size.height).toBe(isGaining);
+  }
   bar.showStateUI(true);
   let lowest = home;
   for (let frame = 0; frame < 30; frame++) {
