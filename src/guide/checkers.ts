@@ -2,6 +2,7 @@ import { BoardController } from '../board/model/board-controller';
 import type { BoardData } from '../board/model/board-data';
 import { GameBoardBubble } from '../board/model/game-board-bubble';
 import { BoardType } from '../board/model/game-board-define';
+import { player } from '../board/model/ports';
 import { BoxProduceItem } from '../board/model/produce-item';
 import { wareHouse } from '../board/model/ware-house';
 import {
@@ -60,11 +61,11 @@ const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().i
 
 /**
  * Returns the row at which an interrupted lesson about the second plant continues. Returns false if
- * nothing of it is left to do.
+ * nothing of it is left to do. The lesson gives a gift box, and must not give another one if the
+ * first has left the board.
  */
 function rowToResumePlantLesson(): string | false {
-  if (!isOnBoard(SMALL_TREE)) return '210015';
-  if (!isOnBoard(GIFT_BOX)) return '210016';
+  if (!player.hasDiscovered(GIFT_BOX)) return isOnBoard(SMALL_TREE) ? '210016' : '210015';
   const closedBox = findCellWhereItem(
     (item) => item.itemId === GIFT_BOX && item instanceof BoxProduceItem && !item.canProduce,
   );

@@ -342,17 +342,25 @@ test('the lesson about the first bubble starts only when the bubble has reached 
   expect(bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
 });
 
-test('a lesson that needs energy continues as soon as there is some', async () => {
+test("a lesson's tap on a producer costs nothing, and gives no second item if the app is killed", async () => {
   const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
   await startOnBoard(level, 'UnclaimedItemChecker');
   data().resData.setResourceByType(ResourceType.Power, 0);
   prepare();
   announceChangeAndDiscoveries(mainBoard());
-  expect((await follow()).at(-1)).toBe('210015');
-  data().resData.setResourceByType(ResourceType.Power, 1);
-  await pass(60);
-  announceChangeAndDiscoveries(mainBoard());
-  expect((await follow()).at(0)).toBe('210016');
+  await follow('210016');
+  const tree = cellWith('10005').item as ProduceItem;
+  const store = tree.produceCount;
+  await follow('210017');
+  expect([balanceOf(ResourceType.Power), tree.produceCount]).toEqual([0, store]);
+
+  wareHouse.storeFromCell(mainBoard(), cellWith(GIFT_BOX));
+  await run.open();
+  await pass(0.5);
+  run.finger.tap('items/board');
+  await run.runUntil(() => run.find('ware_house_entry') && !run.find('tab_bar'));
+  await pass(2);
+  expect([forcedStep(), cellWith(GIFT_BOX)]).toEqual([undefined, undefined]);
 });
 
 test('waking a producer is free only once during its lesson, even if the player selects something else meanwhile', async () => {

@@ -1,13 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { SCRATCH_WELCOME_COINS } from '../../content/tables/tunables';
 import { isInBoard } from '../../src/activities/pages';
-import { announceChangeAndDiscoveries } from '../../src/board/model/board-change';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, random } from '../../src/engine';
 import { ScratchController } from '../../src/events/scratch/scratch-controller';
-import { ScratchViewOpenType } from '../../src/events/scratch/scratch-define';
+import { ScratchViewOpenType, TICKET } from '../../src/events/scratch/scratch-define';
 import {
   ActivityGiftpackViewController,
   ScratchViewController,
@@ -20,6 +19,7 @@ import { adWindows } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
+import { followGuideHand } from '../../tools/bot/follow-guide';
 import { markGuidesUnseen, openBoard } from '../support/play-by-touch';
 import { startWithEvent } from '../support/quiet-player';
 import type { GameRun } from './start-game';
@@ -291,18 +291,22 @@ test("if the event's end closes the card, a tip says so", async () => {
   expect(view(run)).toBeNull();
 });
 
-test('the lesson about the first ticket waits until the player has enough energy for it', async () => {
+test('the lesson about the first ticket costs no energy, and gives only one ticket even if the app is killed', async () => {
   const run = await start();
   markGuidesUnseen('ScratchItemBornChecker');
   event().scratchData.startViewOpen = true;
-  const { resData } = PlayerManager.instance.userData;
-  resData.setResourceByType(ResourceType.Power, 1);
+  PlayerManager.instance.userData.resData.setResourceByType(ResourceType.Power, 1);
+  const ticket = () => mainBoard().gameBoard.boardGrids.find(({ item }) => item?.itemId === TICKET);
   await openBoard(run);
-  run.screen.wait(1);
-  expect(isGuideRunning()).toBe(false);
-  resData.setResourceByType(ResourceType.Power, 2);
-  announceChangeAndDiscoveries(mainBoard());
-  await run.runUntil(isGuideRunning);
+  await run.runUntil(() => followGuideHand(run.finger) && ticket());
+  expect(balanceOf(ResourceType.Power)).toBe(1);
+
+  ticket()!.item = null;
+  PlayerManager.forceSync();
+  await run.open();
+  await openBoard(run);
+  run.screen.wait(2);
+  expect([isGuideRunning(), ticket()]).toEqual([false, undefined]);
 });
 
 test('coins from a pack that arrive after the event has closed are exchanged for energy', async () => {

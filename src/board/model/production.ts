@@ -15,15 +15,13 @@ import { WeightRandom } from './weight-random';
 
 /**
  * Lets a producer make one item. Everything is checked first, so that the energy, the producer's
- * store and the board either all change or all stay the same. A guide passes the `productId` that
- * its next step needs.
+ * store and the board either all change or all stay the same.
  */
 export function produce(
   board: BoardData,
   grid: GameBoardGrid,
   producer: ProduceItem,
   byTap: boolean,
-  productId?: string,
 ): BornResult {
   const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
   const { energyUse } = producer.itemConfig;
@@ -41,7 +39,7 @@ export function produce(
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
     return refused(BornActionResult.EnergyNotEnough);
   }
-  const product = productId ? createNamedProduct(productId) : pickProduct(producer);
+  const product = pickProduct(producer);
   if (!product) return refused(BornActionResult.Failure);
   const cost = energyUse * product.worth;
   if (!player.spendEnergy(cost)) return refused(BornActionResult.EnergyNotEnough);
@@ -80,11 +78,6 @@ interface Product {
    * producer's stock.
    */
   readonly worth: number;
-}
-
-function createNamedProduct(itemId: string): Product | null {
-  const item = ItemFactory.createItem(itemId);
-  return item && { item, worth: 1 };
 }
 
 /**

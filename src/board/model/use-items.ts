@@ -14,27 +14,39 @@ import {
   MatchCardBoxProduceItem,
   ResourceItem,
 } from './item-kinds';
-import { removeItemAndNotify, saveGameIfValuable } from './move-items';
+import { putItemInBoardManually, removeItemAndNotify, saveGameIfValuable } from './move-items';
 import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
 
 /**
  * Uses the item in a cell: collects a resource, or lets a producer make an item. `byTap` is false
- * if the producer works by itself. A guide may pass the `productId` that the producer has to make.
+ * if the producer works by itself.
  */
-export function itemBorn(
-  board: BoardData,
-  grid: GameBoardGrid,
-  byTap = true,
-  productId?: string,
-): BornResult {
+export function itemBorn(board: BoardData, grid: GameBoardGrid, byTap = true): BornResult {
   const { freeItem: item } = grid;
   if (item instanceof ResourceItem) return announceSuccess(board, collect(grid, item));
   if (item instanceof ProduceItem && !isCardBox(item)) {
-    return announceSuccess(board, produce(board, grid, item, byTap, productId));
+    return announceSuccess(board, produce(board, grid, item, byTap));
   }
   return bornResult(grid, { actionResult: BornActionResult.Failure });
+}
+
+/**
+ * Puts an item on the board as if the producer in this cell had made it. Only lessons do this: it
+ * costs neither energy nor anything of the producer's store, and live events don't count the item.
+ * Returns null if the board is full.
+ */
+export function giveLessonProduct(
+  board: BoardData,
+  grid: GameBoardGrid,
+  itemId: string,
+): BornResult | null {
+  const item = ItemFactory.createItem(itemId);
+  const putGrid = item && putItemInBoardManually(board, item, grid.center);
+  if (!putGrid) return null;
+  announceChangeAndDiscoveries(board);
+  return bornResult(grid, { bornItem: item, puts: [{ item, putGrid, type: ExtraBornType.NONE }] });
 }
 
 function announceSuccess(board: BoardData, result: BornResult): BornResult {

@@ -63,23 +63,20 @@ function preferUseful(
 }
 
 /**
- * Whether the player can tap this producer `times` times and get an item each time. That takes
- * items in the producer's store, energy and free cells.
+ * Whether a tap on this producer gives an item. That takes an item in the producer's store, energy
+ * and a free cell.
  */
-export function canTapForItems(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
+function canTapForItem(board: BoardData, { freeItem }: GameBoardGrid): boolean {
   if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
-  const { produceCount, hasEndlessStoreNow, itemConfig } = freeItem;
-  const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
-  const { validGridCount: room } = board.gameBoard;
-  return (
-    (hasEndlessStoreNow || produceCount >= times) && player.energy() >= energy && room >= times
-  );
+  const { canProduce, hasEndlessStoreNow, itemConfig } = freeItem;
+  const energy = itemConfig.energyUse * BoardFuncHelper.energyCostFactor;
+  return (hasEndlessStoreNow || canProduce) && player.energy() >= energy && !board.gameBoard.isFull;
 }
 
 export const suggestProducersToTap = (board: BoardData): readonly GameBoardGrid[] =>
   preferUseful(
     board,
-    board.gameBoard.boardGrids.filter((grid) => canTapForItems(board, grid)),
+    board.gameBoard.boardGrids.filter((grid) => canTapForItem(board, grid)),
   );
 
 /**

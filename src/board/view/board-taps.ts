@@ -12,6 +12,7 @@ import { AutoProduceItem, CustomBoxItem, ResourceItem, TapProduceItem } from '..
 import {
   type CardBox,
   checkCardDraw,
+  giveLessonProduct,
   isCardBox,
   itemBorn,
   replaceBoxWithChosenItem,
@@ -81,15 +82,27 @@ export class BoardTaps {
 
   /**
    * Uses the item in a cell, or starts opening it if it is a closed box. Returns false if it gave
-   * nothing. A guide may pass the `productId` that a producer has to make.
+   * nothing.
    */
-  useOrStartOpening(grid: GameBoardGrid, productId?: string): boolean {
-    const result = itemBorn(this.board.boardData, grid, true, productId);
+  useOrStartOpening(grid: GameBoardGrid): boolean {
+    const result = itemBorn(this.board.boardData, grid);
     if (result.actionResult !== BornActionResult.Success) {
       if (result.unlockBox) this.board.operations.startOpeningBox(result.bornGrid);
       else this.showRefusal(result);
       return false;
     }
+    this.showItemUse(result);
+    vibration.play();
+    return true;
+  }
+
+  /**
+   * Lets a producer give the item that a lesson needs, at no cost. Returns false if the board is
+   * full.
+   */
+  giveLessonProduct(grid: GameBoardGrid, itemId: string): boolean {
+    const result = giveLessonProduct(this.board.boardData, grid, itemId);
+    if (!result) return false;
     this.showItemUse(result);
     vibration.play();
     return true;

@@ -1,12 +1,18 @@
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
+import { player } from '../../board/model/ports';
 import { suggestProducersToTap } from '../../board/view/board-queries';
 import { boardViewHooks } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { tapAction } from '../../guide/actions/tap-action';
-import { isBoardViewTop, onlyOnce, toGuideLocation } from '../../guide/conditions';
+import {
+  findCellWhereItem,
+  isBoardViewTop,
+  onlyOnce,
+  toGuideLocation,
+} from '../../guide/conditions';
 import type { GuideAim } from '../../guide/guide-data';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { guideActions, guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
@@ -16,10 +22,16 @@ import { ScratchViewController } from './scratch-windows';
 
 const view = () => Entry.require(ScratchViewController).shownView;
 
-/** Aims the guide at a producer on the main board. A tap on it gives its product and a ticket. */
-function aimAtProducer(): GuideAim | false {
+/**
+ * Aims the guide at a producer on the main board. A tap on it gives its product and a ticket, at no
+ * cost. So if the player already had a ticket, the guide only shows how to use it.
+ */
+function aimAtProducerOrTicket(): GuideAim | false {
   const board = BoardController.getCurBoardData();
   if (board?.boardType !== BoardType.MAIN) return false;
+  if (player.hasDiscovered(TICKET)) {
+    return findCellWhereItem(({ itemId }) => itemId === TICKET) !== undefined && { from: '220009' };
+  }
   const cell = suggestProducersToTap(board).find(({ item }) => item?.itemConfig.energyUse);
   const [product] = cell?.item ? ItemHelper.produceEntries(cell.item.itemConfig) : [];
   if (!cell || !product) return false;
@@ -39,7 +51,7 @@ function tryGuideBoardBornItem(): boolean {
  */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    ScratchItemBornChecker: ({ notRun }) => notRun && isBoardViewTop() && aimAtProducer(),
+    ScratchItemBornChecker: ({ notRun }) => notRun && isBoardViewTop() && aimAtProducerOrTicket(),
     ScratchChecker: onlyOnce,
     ScratchPromptChecker: () => true,
   });

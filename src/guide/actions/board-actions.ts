@@ -1,8 +1,8 @@
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
+import { TapProduceItem } from '../../board/model/item-kinds';
 import { canMergeWith } from '../../board/model/merge-items';
 import { BoxProduceItem } from '../../board/model/produce-item';
 import { wareHouse } from '../../board/model/ware-house';
-import { canTapForItems } from '../../board/view/board-queries';
 import { Entry } from '../../core/entry';
 import { distance, type Point } from '../../engine';
 import type { GuideData } from '../guide-data';
@@ -91,17 +91,19 @@ const cellAction =
 
 export const boardActions = {
   /**
-   * Makes the producer give this item instead of a random one. If a step names several items, one
-   * tap gives them all.
+   * Makes the producer give this item, at no cost. If a step names several items, one tap gives them
+   * all.
    */
   BoardBornAction: (guide, ...args) => ({
     ...cellAction((cell, itemId) => {
       shownBoard()?.selectBoardGrid(cell);
-      return shownBoard()?.taps.useOrStartOpening(cell, itemId);
+      return shownBoard()?.taps.giveLessonProduct(cell, itemId);
     })(guide, ...args),
     satisfy() {
       const [board, cell] = [shownBoard()?.boardData, targetCell(guide)];
-      return !board || !cell || canTapForItems(board, cell, guide.actionTexts.length);
+      if (!board || !cell) return true;
+      const hasRoom = board.gameBoard.validGridCount >= guide.actionTexts.length;
+      return hasRoom && cell.freeItem instanceof TapProduceItem;
     },
   }),
 

@@ -28,20 +28,17 @@ const ENERGY = resourceName(ResourceType.Power);
 /** Number of touches elsewhere that a contrary player makes before following the guide. */
 const STRAY_TOUCHES = 6;
 
-type ExpectedEffect = Partial<Pick<Move, 'name' | 'change' | 'productCount'>>;
+type ExpectedEffect = Partial<Pick<Move, 'name' | 'change'>>;
 
 /**
  * Expected changes of a guide's steps, by the action of the step. If a feature has guides of its
  * own, its `explainChangesFromNow` explains what their steps change.
  */
 const effects: Readonly<Record<string, (step: GuideData) => ExpectedEffect>> = {
-  // One tap may make several items, and each of them costs energy.
-  BoardBorn(step): ExpectedEffect {
-    const itemIds = step.actionTexts.map((text) => text.split('_')[1] ?? '');
-    const cost = itemIds.length * (itemAt(step)?.itemConfig.energyUse ?? 0);
-    const made = itemIds.map((itemId) => [itemId, 1] as const);
-    return { change: [...made, [ENERGY, -cost]], productCount: itemIds.length };
-  },
+  // One tap may make several items. It costs no energy.
+  BoardBorn: ({ actionTexts }) => ({
+    change: actionTexts.map((text) => [text.split('_')[1] ?? '', 1] as const),
+  }),
   BoardMerge(step): ExpectedEffect {
     const { id = '', mergeTarget = '' } = itemAt(step)?.itemConfig ?? {};
     return {
