@@ -1,12 +1,10 @@
 import { SummerItemModel } from '../../config/models';
 import { Entry } from '../../core/entry';
-import { ViewLayer } from '../../core/framework-enum';
 import { GameUtils } from '../../core/game-utils';
 import { tip } from '../../core/tips-manager';
 import { distance, type Node, type Point, registered, stage } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
-import { MainUI } from '../main-ui';
-import { flyItem } from '../status/get-prop-animation';
+import { StatusBarViewController } from '../status/status-bar-view-controller';
 import type { BaseTabViewController } from '../tabs/base-tab-view-controller';
 import { TabBarManager } from '../tabs/tab-bar-manager';
 import { TabStage } from '../tabs/tab-stage';
@@ -65,13 +63,11 @@ export class MainViewController extends BaseViewController<MainView> {
    * landed.
    */
   async playGetMergeItemAnimation(itemId: string, worldPoint?: Point): Promise<void> {
-    const layer = MainUI.uiContainerForLayer(ViewLayer.Top);
-    if (!layer) return;
     const from = worldPoint ?? stage.middle;
     const to = () => this.boardEntryWorldPosition(itemId);
     const seconds = GameUtils.clamp(distance(from, to()) / FLIGHT_SPEED, 0.33, 0.66);
-    await flyItem(layer, { itemId, from, to, seconds });
-    this.playBoardEntryHeartbeatAnimation(itemId);
+    const status = Entry.require(StatusBarViewController);
+    await status.flyItemAndReportArrival({ itemId, from, to, seconds });
   }
 
   boardEntryWorldPosition(itemId: string): Point {

@@ -88,7 +88,16 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     // player who closes the store at once doesn't see the item twice.
     const seconds = to ? 0.25 : 0.5;
     const flight = { itemId, from, to: () => to ?? itemTarget(itemId), seconds };
-    void this.flyAndReportArrival(flight).then(release);
+    void this.flyItemAndReportArrival(flight).then(release);
+  }
+
+  /**
+   * Lets an item fly to the place where it waits for the board. Resolves when it has arrived, or
+   * when the player has turned the page.
+   */
+  async flyItemAndReportArrival(flight: ItemFlight): Promise<void> {
+    if (this.loadedView) await flyItem(this.loadedView.itemFlightLayer, flight);
+    statusPorts.itemArrived(flight.itemId);
   }
 
   /**
@@ -264,8 +273,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Removes the icons that still fly to places on the old page. Called when the player has turned
-   * the page.
+   * Removes the icons and items that still fly to places on the old page. Called when the player
+   * has turned the page.
    */
   removePageFlights(): void {
     this.loadedView?.removePageFlights();
@@ -393,11 +402,6 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       new AddResAnimation(layer, model, () => createFlyingIcon(picture)).play();
     });
     return model;
-  }
-
-  private async flyAndReportArrival(flight: ItemFlight): Promise<void> {
-    if (this.loadedView) await flyItem(this.loadedView.flightLayer, flight);
-    statusPorts.itemArrived(flight.itemId);
   }
 }
 

@@ -74,6 +74,11 @@ export class StatusBarView extends BaseView {
   private readonly counters = new Map<ResourceType, Counter>();
   private coins: PassingCounter | null = null;
   private readonly pageFlights = new Node('page_flights');
+  /**
+   * The layer in which items fly to the place where they wait for the board, above all pages and
+   * windows.
+   */
+  readonly itemFlightLayer = new Node('item_flights');
   private isStale = false;
   /** Whether the row of counters is hidden beyond the edge of the screen. */
   private isAway = false;
@@ -130,7 +135,8 @@ export class StatusBarView extends BaseView {
     parts.all.component(Widget).top = stage.safeArea.top * (1 - scale);
     // Flights are drawn above the windows, so that the player sees a reward on its way from a
     // window to the bar.
-    MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.flightLayer);
+    const aboveWindows = MainUI.uiContainerForLayer(ViewLayer.Animation);
+    for (const layer of [this.flightLayer, this.itemFlightLayer]) aboveWindows?.addChild(layer);
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.showResourceChange);
@@ -159,6 +165,7 @@ export class StatusBarView extends BaseView {
     this.parts.all.destroy();
     this.parts.animation_layer.destroy();
     this.pageFlights.destroy();
+    this.itemFlightLayer.destroy();
   }
 
   // ---- counters ----
@@ -290,15 +297,17 @@ export class StatusBarView extends BaseView {
   }
 
   get isFlying(): boolean {
-    return this.flightLayer.children.length + this.pageFlights.children.length > 0;
+    const layers = [this.flightLayer, this.pageFlights, this.itemFlightLayer];
+    return layers.some(({ children }) => children.length > 0);
   }
 
   /**
-   * Removes icons that still fly to a place on the old page, because on the next page they would
-   * land on something else.
+   * Removes icons and items that still fly to a place on the old page, because on the next page
+   * they would land on something else.
    */
   removePageFlights(): void {
     this.pageFlights.destroyAllChildren();
+    this.itemFlightLayer.destroyAllChildren();
   }
 
   /** Returns the area of a part of the bar, with a small margin around it. */
