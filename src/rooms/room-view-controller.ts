@@ -65,12 +65,12 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   /**
-   * Lets the player solve the room's puzzles. A player who has too few stars for them gets the
-   * missing stars first. Resolves when the puzzles are solved, or can't be shown.
+   * Gives the player the stars for the room's puzzles, and lets them solve the puzzles. Resolves
+   * when the puzzles are solved, or can't be shown.
    */
   async startPuzzleTour(): Promise<void> {
     if (this.loadedView)
-      await Entry.require(RoomPuzzleViewController).giveMissingStarsAndPlay(this.loadedView);
+      await Entry.require(RoomPuzzleViewController).giveStarsAndPlay(this.loadedView);
   }
 
   // ---- the way to the next room ----

@@ -114,6 +114,11 @@ it('charges each puzzle choice once, in the order of the puzzles, and only at th
   PuzzleModel.replaceModels(
     [1, 2].map((puzzleID) => ({ id: `${puzzleID}`, room: '12', puzzleID, itemPrice: 10 })),
   );
+  // A room gives its stars once, however often the game restarts before the first choice.
+  stars(100);
+  for (let start = 0; start < 2; start++) roomPuzzles.giveStarsForChoices();
+  expect(room.starCount).toBe(140);
+
   stars(25);
   const choices = [
     // Puzzle number, whether the choice is the right one, and the price that the player saw. Then

@@ -5,14 +5,8 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { RoomInfoProvider } from './room-info-provider';
 import { RoomPuzzleStep } from './user-scene-data-model';
 
-/**
- * A player who has fewer stars than this when the puzzles of a room begin gets the missing ones as
- * a gift.
- */
-const LEAST_STARS = 40;
-
 const { Star } = ResourceType;
-const { SOLVED, ERROR } = RoomPuzzleStep;
+const { UNSOLVED, ERROR, SOLVED } = RoomPuzzleStep;
 
 const rows = () =>
   PuzzleModel.modelsArray.filter(({ room }) => room === RoomInfoProvider.sceneData.currentRoomId);
@@ -45,15 +39,18 @@ export const roomPuzzles = {
   },
 
   /**
-   * Raises the player's stars to `LEAST_STARS`, but never above it, so that restarting the game
-   * earns nothing.
+   * Gives the player enough stars for all choices in the room's puzzles, even if each first choice
+   * is wrong. The record then says that the player has reached the first puzzle, so each room gives
+   * its stars only once.
    */
-  giveMissingStars(): void {
-    const { userResData } = PlayerManager.instance;
-    const missing = LEAST_STARS - userResData.getResourceByType(Star);
-    if (missing <= 0) return;
+  giveStarsForChoices(): void {
+    const { sceneData } = RoomInfoProvider;
+    if (sceneData.puzzleId > 0) return;
+    const stars = rows().reduce((sum, { itemPrice }) => sum + 2 * itemPrice, 0);
     const how = { getType: GetType.FreePuzzle, isNotShowAnimation: true };
-    withoutCountingAsPlay(() => userResData.addResource(Star, missing, how));
+    withoutCountingAsPlay(() => PlayerManager.instance.userResData.addResource(Star, stars, how));
+    sceneData.updateScenePuzzle(1, UNSOLVED);
+    PlayerManager.sync();
   },
 
   /**

@@ -21,14 +21,14 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
    * Plays all puzzles of the room. If something fails, they end, and the player can use the room as
    * usual.
    */
-  async giveMissingStarsAndPlay(page: BaseRoomView): Promise<void> {
+  async giveStarsAndPlay(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
     const status = Entry.require(StatusBarViewController);
     const editor = page.getRoom()?.roomEditor;
     const { roomId } = RoomInfoProvider.mainRoom;
     try {
       await untilInterruptingWindowsClose();
-      roomPuzzles.giveMissingStars();
+      roomPuzzles.giveStarsForChoices();
       await showStarCounter(status);
       page.hideAllShortcutButtons();
       void playAnimationsTogether(editor?.initPuzzleAnimations, roomId);

@@ -6,7 +6,6 @@ import { makeNextRoomCurrent } from '../../../src/rooms/model/make-next-room-cur
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { roomPuzzles } from '../../../src/rooms/model/room-puzzles';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
-import { balanceOf } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
 import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
@@ -17,8 +16,6 @@ const named = declareMoves('rooms', { all: ['build', 'enter the next room'] });
 
 const STAR = resourceName(ResourceType.Star);
 const BUILT = 'objects built';
-/** At the start of a room's puzzles, the game raises the player's stars to this number. */
-const PUZZLE_STARS = 40;
 
 /**
  * Returns how many rooms are finished. The current room counts as soon as everything in it is
@@ -40,14 +37,15 @@ export const feature = defineBotFeature((bot) => ({
     },
   },
   explainChangesFromNow() {
-    const { roomId } = RoomInfoProvider.mainRoom;
     const wasPuzzled = isPuzzleOpen();
+    const before = roomWithStartedPuzzles();
     return (open) => {
-      const isPuzzled = wasPuzzled || isPuzzleOpen() || roomId !== RoomInfoProvider.mainRoom.roomId;
-      const change = open.amount(STAR);
-      const isTopUp = change > 0 && balanceOf(ResourceType.Star) <= PUZZLE_STARS;
-      const isPrice = change < 0 && -change <= puzzlesCostAtMost();
-      if (isPuzzled && (isTopUp || isPrice)) open.delete(STAR);
+      const now = roomWithStartedPuzzles();
+      const gift = now && now !== before ? puzzlesCostAtMost() : 0;
+      // The record doesn't say for how many choices the player has paid.
+      const paid = gift - open.amount(STAR);
+      const isPlausible = paid >= 0 && paid <= puzzlesCostAtMost();
+      if ((wasPuzzled || gift) && isPlausible) open.delete(STAR);
     };
   },
   windows: {
@@ -66,6 +64,13 @@ export const feature = defineBotFeature((bot) => ({
 
 /** Whether the room has puzzles that the player must solve before building anything. */
 const isPuzzleOpen = (): boolean => roomPuzzles.hasUnfinishedPuzzle;
+
+/**
+ * Returns the current room's id if the player has reached its first puzzle. At that moment, the game
+ * gives the stars for the room's puzzles.
+ */
+const roomWithStartedPuzzles = (): string | null =>
+  RoomInfoProvider.sceneData.puzzleId > 0 ? RoomInfoProvider.mainRoom.roomId : null;
 
 function objectsBuilt(): number {
   const { roomId, builtObjectIds } = RoomInfoProvider.mainRoom;
@@ -118,7 +123,7 @@ export async function buildByTouch(
 /** Solves all puzzles of the room. Each takes one choice, or two if the first was wrong. */
 function solvePuzzles(bot: Bot): void {
   if (!roomPuzzles.hasUnfinishedPuzzle) return;
-  roomPuzzles.giveMissingStars();
+  roomPuzzles.giveStarsForChoices();
   for (let id = roomPuzzles.nextPuzzleId; id !== null; id = roomPuzzles.nextPuzzleId) {
     if (bot.pick([true, false]))
       roomPuzzles.payAndSaveChoice(id, false, roomPuzzles.priceIfAffordable(id));
