@@ -96,7 +96,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * when the player has turned the page.
    */
   async flyItemAndReportArrival(flight: ItemFlight): Promise<void> {
-    if (this.loadedView) await flyItem(this.loadedView.itemFlightLayer, flight);
+    if (this.loadedView) await flyItem(this.loadedView.topFlightLayer, flight);
     statusPorts.itemArrived(flight.itemId);
   }
 
@@ -397,8 +397,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       const picture = icon ?? view.iconOf(resourceType);
       // If a window is open, the icons must fly above it, because they fly to something in this
       // window that the player pays for.
-      const isOnPage = targetWorldPoint && this.viewManager.showingMaskCount === 0;
-      const layer = isOnPage ? view.getPageFlightLayer() : view.flightLayer;
+      const hasWindow = this.viewManager.showingMaskCount > 0;
+      const placeLayer = hasWindow ? view.topFlightLayer : view.getPageFlightLayer();
+      const layer = targetWorldPoint ? placeLayer : view.flightLayer;
       new AddResAnimation(layer, model, () => createFlyingIcon(picture)).play();
     });
     return model;

@@ -75,10 +75,10 @@ export class StatusBarView extends BaseView {
   private coins: PassingCounter | null = null;
   private readonly pageFlights = new Node('page_flights');
   /**
-   * The layer in which items fly to the place where they wait for the board, above all pages and
-   * windows.
+   * The layer above all windows in which icons and items fly to other places than the counters, such
+   * as the board's tab or a button in a window.
    */
-  readonly itemFlightLayer = new Node('item_flights');
+  readonly topFlightLayer = new Node('top_flights');
   private isStale = false;
   /** Whether the row of counters is hidden beyond the edge of the screen. */
   private isAway = false;
@@ -136,7 +136,7 @@ export class StatusBarView extends BaseView {
     // Flights are drawn above the windows, so that the player sees a reward on its way from a
     // window to the bar.
     const aboveWindows = MainUI.uiContainerForLayer(ViewLayer.Animation);
-    for (const layer of [this.flightLayer, this.itemFlightLayer]) aboveWindows?.addChild(layer);
+    for (const layer of [this.flightLayer, this.topFlightLayer]) aboveWindows?.addChild(layer);
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.showResourceChange);
@@ -165,7 +165,7 @@ export class StatusBarView extends BaseView {
     this.parts.all.destroy();
     this.parts.animation_layer.destroy();
     this.pageFlights.destroy();
-    this.itemFlightLayer.destroy();
+    this.topFlightLayer.destroy();
   }
 
   // ---- counters ----
@@ -297,7 +297,7 @@ export class StatusBarView extends BaseView {
   }
 
   get isFlying(): boolean {
-    const layers = [this.flightLayer, this.pageFlights, this.itemFlightLayer];
+    const layers = [this.flightLayer, this.pageFlights, this.topFlightLayer];
     return layers.some(({ children }) => children.length > 0);
   }
 
@@ -307,7 +307,7 @@ export class StatusBarView extends BaseView {
    */
   removePageFlights(): void {
     this.pageFlights.destroyAllChildren();
-    this.itemFlightLayer.destroyAllChildren();
+    this.topFlightLayer.destroyAllChildren();
   }
 
   /** Returns the area of a part of the bar, with a small margin around it. */
