@@ -124,9 +124,9 @@ export const seaCard = card(
   ],
   [
     icon('coral', 20, 84, 42),
-    icon('coral', 352, 90, 24),
+    icon('spiral-shell', 352, 90, 26, { turn: 12 }),
     icon('tropical-fish', 436, 90, 28),
-    icon('spiral-shell', 581, 88, 44, { turn: 12 }),
+    icon('coral', 578, 84, 42),
   ],
 );
 
@@ -149,8 +149,8 @@ export const nightCard = card(
     cloud(530, 120, 32),
   ],
   [
-    icon('crescent-moon', 578, 16, 52, { turn: 12 }),
-    icon('glowing-star', 20, 90, 38, { turn: -14 }),
+    icon('glowing-star', 578, 15, 46, { turn: 12 }),
+    icon('crescent-moon', 22, 88, 44, { turn: -14 }),
   ],
 );
 
