@@ -110,3 +110,15 @@ export const meow: Instrument = {
   attack: 0.09,
   slide: { from: 1.35, seconds: 0.4 },
 };
+
+/** An animal that says one syllable. Its pitch rises a little, as in a friendly greeting. */
+export const voice: Instrument = {
+  tones: [
+    [1, 1, 0.34],
+    [2, 0.5, 0.26],
+    [3, 0.24, 0.18],
+    [4, 0.08, 0.12],
+  ],
+  attack: 0.03,
+  slide: { from: 0.84, seconds: 0.09 },
+};

@@ -145,9 +145,10 @@ export class EnterGameFlow {
     this.game.onEntered();
     // Nothing else may use the connection before the story's first picture has arrived.
     await this.finishStartOnceVisible();
-    // This sound plays when the player turns a page of the story.
+    // These sounds play when the player turns a page of the story.
     const audio = AudioManager.instance;
     void audio.preloadSounds([AudioPath.SFX_BUTTONPRESS]);
+    story.preloadPageSounds();
     preloadBundlesOfMainScreen();
     const screens = retryUntilDone(this.game, () => this.preloadGameNeedResources());
     // The first lesson leads to the board. So the board loads before the furniture and the music.

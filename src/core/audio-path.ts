@@ -66,6 +66,8 @@ const sounds = {
     'girl_walk_in',
     'girl_walk_out',
     'mistress_surprised',
+    'neighbours_cheer',
+    'neighbours_greet',
     'playboy_slapped',
     'puzzle_done',
     'quilt_pull',

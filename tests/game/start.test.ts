@@ -2,8 +2,9 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { features as serverFeatures } from '../../server/features';
 import { AssetBundleInfoChecker } from '../../src/core/assets/asset-bundle-info-checker';
 import type { BundleBuildInfo } from '../../src/core/assets/boot-files';
+import { AudioPath } from '../../src/core/audio-path';
 import { PrefUtils } from '../../src/core/pref-utils';
-import { clock, Label, RemoteSprite } from '../../src/engine';
+import { AudioSource, bundles, clock, Label, RemoteSprite } from '../../src/engine';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -33,12 +34,21 @@ test('a new player agrees to the terms, sees the story once, and stays the same 
     lost: 'request',
     times: 99,
   });
-  for (let page = 0; page < 4; page++) {
+  // The sounds load while the player reads the first page. Each of the others has its own.
+  const read = clock.time + 1;
+  await run.runUntil(() => clock.time > read);
+  const { DOOR_OPEN, NEIGHBOURS_GREET, NEIGHBOURS_CHEER } = AudioPath;
+  const sounds = [undefined, DOOR_OPEN, NEIGHBOURS_GREET, NEIGHBOURS_CHEER];
+  const source = run.find('story_view/sound')?.component(AudioSource);
+  for (const [page, sound] of sounds.entries()) {
     expect(run.find(`page_${page}`)).not.toBeNull();
     run.screen.wait(0.5);
+    expect([source?.clip?.name, source?.isPlaying]).toEqual([sound, sound !== undefined]);
     run.finger.tap({ x: 375, y: 800 });
   }
+  expect(source?.isPlaying).toBe(false);
   await run.runUntil(() => run.find('room_view') && !run.find('story_view'));
+  expect(bundles.get('remote_story_audio')?.dirty).not.toBe(true);
   const { userId } = PlayerManager.instance.userData;
   run.server.faults.cancelPlanned();
 

@@ -22,6 +22,11 @@ export class StoryViewController extends BaseViewController<StoryView> {
     if (!this.view?.isValid()) await this.viewManager.placeView(this);
   }
 
+  /** Loads the sounds of the pages. Call this only when the player sees the first page. */
+  preloadPageSounds(): void {
+    void this.view?.loadSounds();
+  }
+
   waitForEnd(): Promise<void> {
     return this.ending;
   }

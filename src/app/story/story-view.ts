@@ -1,12 +1,18 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { Logger } from '../../core/logger';
-import { Label, Node, registered, tween, uiSound } from '../../engine';
+import { type AudioClip, AudioSource, Label, Node, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { letPetalsFall } from '../loading/falling-petals';
 import type { StoryViewController } from './story-view-controller';
 
 const FOLDER = 'gameassets/-views/story';
+/**
+ * Sounds of the second page and those after it. The first page has none, because it appears before
+ * any sound has loaded.
+ */
+const PAGE_SOUNDS = [AudioPath.DOOR_OPEN, AudioPath.NEIGHBOURS_GREET, AudioPath.NEIGHBOURS_CHEER];
 
 /** Tells in a few pictures how a panda came to the lane. A tap anywhere turns the page. */
 @registered('StoryView')
@@ -19,6 +25,7 @@ export class StoryView extends BaseView {
     next: Node,
     petals: Node,
     skip_btn: PLButton,
+    sound: AudioSource,
   });
   private page = -1;
   /**
@@ -29,6 +36,8 @@ export class StoryView extends BaseView {
   /** Whether the later pages have loaded. They load while the player reads the first one. */
   private arePagesHere = false;
   private isNextAwaited = false;
+  /** The sounds that have loaded, by path. */
+  private readonly clips = new Map<string, AudioClip>();
 
   override viewPrefabDirectory(): string {
     return FOLDER;
@@ -36,7 +45,7 @@ export class StoryView extends BaseView {
 
   protected override onInit(): void {
     const { skip_btn, next, petals } = this.parts;
-    skip_btn.onTouchEnd = () => this.viewController.signalEnd();
+    skip_btn.onTouchEnd = () => this.endStory();
     this.node.on('touch-end', () => this.turnPageOrEndStory(), this);
     tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
     letPetalsFall(petals);
@@ -47,6 +56,30 @@ export class StoryView extends BaseView {
 
   protected override onOpen(): void {
     this.turnPageOrEndStory();
+  }
+
+  protected override onDestroy(): void {
+    for (const path of this.clips.keys()) AssetsManager.release(path, 'audio');
+  }
+
+  /**
+   * Loads the sounds of the pages. Called when the player sees the first page, so that it needn't
+   * wait for them.
+   */
+  async loadSounds(): Promise<void> {
+    if (!AudioManager.instance.isAudioOn) return;
+    try {
+      for (const path of PAGE_SOUNDS) {
+        const clip = await AssetsManager.instance.loadAudioAsync(path);
+        if (!this.isValid()) {
+          AssetsManager.release(path, 'audio');
+          return;
+        }
+        this.clips.set(path, clip);
+      }
+    } catch (error) {
+      Logger.info('Some pages of the story are silent, because their sounds did not load:', error);
+    }
   }
 
   /** If the later pages can't be loaded, the story ends after its first page. */
@@ -72,10 +105,11 @@ export class StoryView extends BaseView {
     if (this.isNextAwaited) return;
     if (before) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     if (!page) {
-      this.viewController.signalEnd();
+      this.endStory();
       return;
     }
     this.page++;
+    this.playSoundOfPage();
     this.turning = true;
     this.parts.words.string = `story_${this.page + 1}`;
     page.active = true;
@@ -88,6 +122,21 @@ export class StoryView extends BaseView {
       })
       .start();
     page.find('cast')?.children.forEach(slideUp);
+  }
+
+  /**
+   * Ends the previous page's sound and plays this page's. If it hasn't loaded yet, the page stays
+   * silent, because a late sound wouldn't fit what the player sees.
+   */
+  private playSoundOfPage(): void {
+    const { sound } = this.parts;
+    sound.clip = this.clips.get(PAGE_SOUNDS[this.page - 1] ?? '') ?? null;
+    sound.play();
+  }
+
+  private endStory(): void {
+    this.parts.sound.stop();
+    this.viewController.signalEnd();
   }
 }
 

@@ -100,6 +100,7 @@ export const story = {
       { ...pressable({ width: 128, height: 64, pin: { top: 96, right: 28, safeArea: true } }) },
       label('label', { text: 'story_skip', size: 27, look: 'soft' }),
     ),
+    node('sound', { components: [['AudioSource']] }),
   ),
 
   /** These pages load while the player reads the first one. */
