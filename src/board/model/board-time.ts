@@ -66,7 +66,7 @@ function pauseOrResumeBubbles(): void {
   const mustAllWait = isWatching || guideState.isExecuting();
   for (const { gameBubbles } of BoardController.allBoards) {
     for (const bubble of gameBubbles) {
-      if (mustAllWait || boardHooks.isInQuestion.some(bubble.item)) bubble.pause();
+      if (mustAllWait || boardHooks.isUndecided.some(bubble.item)) bubble.pause();
       else bubble.resume();
     }
   }
@@ -83,8 +83,8 @@ export class BoardTimeController extends BaseController {
       pauseOrResumeBubbles();
       for (const board of BoardController.boardDatas.values()) advanceBoard(board, now);
     });
-    // Some hosts stop the whole game during a video, and the player may close it. So the bubbles are
-    // paused and saved before the video begins.
+    // Some hosts stop the whole game during a video, and the player may close the app then. So the
+    // bubbles are paused and saved before the video begins.
     this.scope.add(videoRequested, () => {
       pauseOrResumeBubbles();
       player.save();

@@ -141,10 +141,10 @@ export const boardHooks = {
    */
   asksBeforeUse: hook<(item: ResourceItem) => boolean>('board.asksBeforeUse'),
   /**
-   * Returns whether the player is being asked about this item. If it is in a bubble, the bubble
-   * doesn't burst meanwhile.
+   * Returns whether a question about this item is open, or a video plays for it. If the item is in a
+   * bubble, the bubble doesn't burst meanwhile.
    */
-  isInQuestion: hook<(item: BaseItem) => boolean>('board.isInQuestion'),
+  isUndecided: hook<(item: BaseItem) => boolean>('board.isUndecided'),
 };
 
 export const membership = slot('membership', {

@@ -65,7 +65,7 @@ export const boardScreensFeature = defineFeature({
         doubleBet().stopCountDown();
         for (const window of itemWindows()) window.hideView();
       });
-      scope.add(boardHooks.isInQuestion, isUndecided);
+      scope.add(boardHooks.isUndecided, isUndecided);
       scope.provide(statusPorts, { createDoubleBetSwitch: () => new DoubleBetSwitch() });
       scope.provide(cellPositions, {
         worldPointOf: GameBoardView.worldPointOf,
