@@ -18,8 +18,8 @@ import {
 
 /*
  * Business cards as they are shown behind the rows of rankings. Each has the colour and the motif
- * of the same card in `decorations.ts`. The row writes over the card, so everything bold is at its
- * edges: above and below the score, and in two corners.
+ * that the same card has in `decorations.atlas.ts`. The texts of the row lie over the card, so
+ * everything bold is where no text is: above and below the row's score, and in two corners.
  */
 
 const area = box(0, 0, 600, 112);
@@ -36,8 +36,9 @@ const fading = radial([
 const light = oval(52, 52, 56, 56, fading) + oval(215, 58, 180, 74, fading);
 
 /**
- * A card with its scene, which is cut off at the rim, and with icons that may lie over the rim. The
- * card is stretched below the name, so the scene must be the same at each `x` from 200 to 230.
+ * A card with its scene, which is cut off at the rim, and with icons that may lie over the rim. To
+ * fill a wide row, the card is stretched behind the player's name. So the scene must look the same
+ * at each `x` from 200 to 230.
  */
 function card(
   role: RoleName,

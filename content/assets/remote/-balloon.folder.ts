@@ -129,8 +129,8 @@ export const balloon = {
     node(
       'collected',
       { pin: { top: 0, centerX: 0 } },
-      // The cord hangs straight down behind the number, because beside it, it would look like a
-      // minus.
+      // The balloon's cord hangs straight down behind the number. Beside the number, the cord would
+      // look like a minus.
       icon('icon', 'balloon', 96, { x: -249, y: -380, angle: 14 }),
       label('res_label', { size: 36, look: 'number', x: -256, y: -430, width: 116 }),
     ),

@@ -31,9 +31,9 @@ const divider = (name: string, role: RoleName, text: string) =>
   );
 
 /**
- * The row of one player, which all rankings use. The list sets its width. A business card lies over
- * the row's ground. If it is the player's own, a jade rim and a mint ground for the place mark the
- * row instead.
+ * The row of one player, which all rankings use. The list sets its width. The player's own row has a
+ * mint ground. If a business card covers that ground, a jade rim and a mint plate behind the place
+ * mark the row instead.
  */
 export const rankItem = node(
   'rank_item',
