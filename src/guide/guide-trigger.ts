@@ -28,8 +28,9 @@ function isRookieGuideExecuted(): boolean {
 
 /**
  * Starts a guide if the player has done the rookie guide, or if that guide was interrupted, because
- * the player then needs hints most. The two guides after it may never come: a player who reloads
- * the game may deliver the first orders and build the first object without them.
+ * the player then needs hints most. Doesn't wait for the two guides that follow the rookie guide,
+ * because they may never come: a player who reloads the game may deliver the first orders and build
+ * the first object without them.
  */
 const runAfterRookieGuide = (checker: CheckerName): boolean =>
   (hasRun('RookieGuideChecker') || !!manager()?.wasInterrupted('RookieGuideChecker')) &&

@@ -61,7 +61,7 @@ export class BalloonController extends PayloadEventController {
     hook<(board: BoardData, from: GameBoardGrid, to: GameBoardGrid) => void>('balloon.ranAway');
   /**
    * The level of the pass from which the cat in the pass window will next fly up to the player's
-   * level. 0 until the event opens or the window is shown.
+   * level. 0 if neither the event nor this window has been open since the game started.
    */
   shownPassLevel = 0;
 

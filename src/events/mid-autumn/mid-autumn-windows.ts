@@ -117,7 +117,8 @@ const { ActivityPackageShowCountKey: POPUPS_LEFT } = GamePreferenceKey;
 
 /**
  * The fewest seconds of play between two pop-ups with the gift packs. The first pop-up of a day
- * opens after 9 minutes at the earliest, the second one after 18, and so on.
+ * opens after 9 minutes at the earliest, the second one after 18, and so on. These minutes are
+ * counted from 0 again when the game restarts.
  */
 export const PACK_POPUP_INTERVAL = 540;
 

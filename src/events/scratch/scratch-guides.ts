@@ -24,7 +24,8 @@ const view = () => Entry.require(ScratchViewController).shownView;
 
 /**
  * Aims the guide at a producer on the main board. A tap on it gives its product and a ticket, at no
- * cost. So if the player already had a ticket, the guide only shows how to use it.
+ * cost. A player who has had a ticket before doesn't get another one: the guide then only shows how
+ * to use the ticket that lies on the board, and doesn't start if there is none.
  */
 function aimAtProducerOrTicket(): GuideAim | false {
   const board = BoardController.getCurBoardData();

@@ -42,7 +42,7 @@ export class WorkshopController extends EventController {
   readonly workshopData = new WorkshopData();
   /**
    * The level of the pass from which the fairy in the pass window will next fly up to the player's
-   * level. 0 until the event opens or the window is shown.
+   * level. 0 if neither the event nor this window has been open since the game started.
    */
   shownPassLevel = 0;
 
