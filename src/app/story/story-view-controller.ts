@@ -22,7 +22,10 @@ export class StoryViewController extends BaseViewController<StoryView> {
     if (!this.view?.isValid()) await this.viewManager.placeView(this);
   }
 
-  /** Loads the sounds of the pages. Call this only when the player sees the first page. */
+  /**
+   * Loads the sounds of the later pages. Call this only when the player sees the first page, so that
+   * the sounds don't delay its picture.
+   */
   preloadPageSounds(): void {
     void this.view?.loadSounds();
   }

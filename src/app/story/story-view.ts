@@ -62,10 +62,6 @@ export class StoryView extends BaseView {
     for (const path of this.clips.keys()) AssetsManager.release(path, 'audio');
   }
 
-  /**
-   * Loads the sounds of the pages. Called when the player sees the first page, so that it needn't
-   * wait for them.
-   */
   async loadSounds(): Promise<void> {
     if (!AudioManager.instance.isAudioOn) return;
     try {

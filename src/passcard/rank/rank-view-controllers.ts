@@ -91,7 +91,8 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
     const [groupMax, current] = await withWaitingScreen(
       Promise.all([ranking.requestMaxSltGroup(), ranking.requestRankGroup()]),
     );
-    // Without the own group's number, the player could choose that group and use up the only change.
+    // If the player's own group isn't known, the window can't lock it. The player could then choose
+    // it by mistake, and use up the only change.
     if (groupMax === null || current === null) {
       tip('UI_internet_error');
       return 'unchanged';

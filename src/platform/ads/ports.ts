@@ -13,7 +13,8 @@ export const skipAdCard = slot('skipAdCard', {
 
 /**
  * Called when the player has asked for a video, before anything covers the game. From then on,
- * `GameAdManager.isWatching` is true until the video is over.
+ * `GameAdManager.isWatching` is true until the video is over, or until the player has decided
+ * against it.
  */
 export const videoRequested = hook('ads.videoRequested');
 

@@ -143,7 +143,8 @@ export class BuildRoomView extends BaseView {
     row.lightNewestStar();
     if (rewardItemId) void flyItemToBoardTab(rewardItemId, this.progress.removeEarnedBox(room));
     await timers.sleep(GLANCE);
-    // If the player has closed the list and opened it again meanwhile, it stays open.
+    // If the player has closed the list and opened it again meanwhile, `hasSold` is false, and the
+    // list stays open.
     if (this.hasSold) this.viewController.hideView();
     await this.viewController.untilClosed();
   }

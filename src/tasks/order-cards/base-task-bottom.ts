@@ -256,7 +256,8 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
           return;
         }
         this.setTask(next, true);
-        // Only the button is too new for a tap: a tap on a wanted item always explains the item.
+        // Only the button ignores taps at first. The wanted items don't, because a tap on them only
+        // explains the item.
         strayTaps.noteSurprise(this.base.complete_btn, true);
         for (const slot of this.slots?.shown ?? []) slot.popInItem();
         // While other cards are disappearing, `done` doesn't refresh the strip.

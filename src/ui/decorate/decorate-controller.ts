@@ -17,7 +17,10 @@ export class DecorateController extends BaseController {
   private readonly loading = new Map<DecorationAtlas, Promise<Atlas | null>>();
   private readonly loaded = new Map<DecorationAtlas, Atlas>();
 
-  /** Returns the picture of a decoration, or null if its atlas isn't loaded yet. */
+  /**
+   * Returns the picture of a decoration, or null if its atlas hasn't loaded yet or doesn't contain
+   * the id.
+   */
   findLoadedSprite(id: string, name: DecorationAtlas = 'decorations'): Frame | null {
     return this.loaded.get(name)?.frame(id) ?? null;
   }

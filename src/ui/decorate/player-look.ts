@@ -66,8 +66,8 @@ export function showCardBehindRow(sprite: Sprite, id: string): boolean {
 const wanted = new WeakMap<Sprite, string>();
 
 /**
- * Once the atlas is loaded, the picture changes at once, so that a row that a list reuses never
- * shows the previous player for a frame.
+ * If the atlas has loaded, the picture changes immediately. Otherwise, when a list reuses a row for
+ * another player, the row would show the previous player's picture for a frame.
  */
 async function showDecoration(sprite: Sprite, id: string, atlas?: DecorationAtlas): Promise<void> {
   wanted.set(sprite, id);

@@ -60,7 +60,7 @@ export class MainViewController extends BaseViewController<MainView> {
 
   /**
    * Lets an item fly to the tab of the board on which it then waits. Resolves when the item has
-   * landed.
+   * landed, or when the player has turned the page.
    */
   async playGetMergeItemAnimation(itemId: string, worldPoint?: Point): Promise<void> {
     const from = worldPoint ?? stage.middle;

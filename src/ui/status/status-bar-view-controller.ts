@@ -92,8 +92,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Lets an item fly to the place where it waits for the board. Resolves when it has arrived, or
-   * when the player has turned the page.
+   * Lets an item fly to the board, or to the place where it waits for the board. If the player turns
+   * the page meanwhile, the item counts as arrived. Resolves when it has arrived.
    */
   async flyItemAndReportArrival(flight: ItemFlight): Promise<void> {
     if (this.loadedView) await flyItem(this.loadedView.topFlightLayer, flight);
