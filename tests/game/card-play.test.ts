@@ -147,7 +147,7 @@ test('a card order can only be replaced while there is another one', async () =>
   expect(await swaps.replaceOrderByVideo(order)).toBe(false);
 });
 
-test('the game asks about an order that expired while the player was in the room as soon as the board opens, and then about one that has expired meanwhile', async () => {
+test('when the board opens, the game asks about an order that expired in the meantime, and then about one that expired during that question', async () => {
   const run = await start(onlyPopups('MatchCardTaskCheckTimeoutTask'));
   const season = TaskManager.instance.getTaskHandler(
     TaskType.MatchCardTask,

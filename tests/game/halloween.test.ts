@@ -110,8 +110,8 @@ test('no lesson begins while the screen closes', async () => {
   const run = await start();
   await enterContest(run);
   const window = run.controller(HalloweenActivityViewController);
-  // The lesson is due once in each second, after its first tenth. The screen opens just after that
-  // moment, and closes just before it.
+  // The screen tries to start the lesson once a second, 0.1 seconds after the second has begun. The
+  // screen opens just after such a moment, and is still closing at the next one.
   await run.runUntil(() => Math.floor((TickManager.timeMS % 1000) / 100) === 2);
   window.showView();
   await run.runUntil(() => TickManager.timeMS % 1000 < 50);

@@ -269,7 +269,7 @@ test('the window of a pass does not open again for a level that the player has a
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 });
 
-test('even if the game was started after the end of play, the cat in the pass collects the reward of a bought level', async () => {
+test('the cat in the pass collects the reward of a level that is bought after the end of play, even if the game was started only then', async () => {
   const run = await startGameWithRace('balloon');
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 300);
   PlayerManager.forceSync();

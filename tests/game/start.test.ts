@@ -34,7 +34,7 @@ test('a new player agrees to the terms, sees the story once, and stays the same 
     lost: 'request',
     times: 99,
   });
-  // The sounds load while the player reads the first page. Each of the others has its own.
+  // Each later page has a sound of its own. The sounds load while the player reads the first page.
   const read = clock.time + 1;
   await run.runUntil(() => clock.time > read);
   const { DOOR_OPEN, NEIGHBOURS_GREET, NEIGHBOURS_CHEER } = AudioPath;
