@@ -66,8 +66,8 @@ export function showCardBehindRow(sprite: Sprite, id: string): boolean {
 const wanted = new WeakMap<Sprite, string>();
 
 /**
- * If the atlas has loaded, the picture changes immediately. Otherwise, when a list reuses a row for
- * another player, the row would show the previous player's picture for a frame.
+ * Changes the picture immediately if its atlas has loaded. Even a short wait would be visible: lists
+ * reuse their rows, so a row would show the previous player's picture for a frame.
  */
 async function showDecoration(sprite: Sprite, id: string, atlas?: DecorationAtlas): Promise<void> {
   wanted.set(sprite, id);
